@@ -1,0 +1,15 @@
+#pragma once
+
+#include "base/value.h"
+
+// What differs from one installation to the next: "resources/configuration.json", and whatever is laid over it.
+// Reading is safe on any thread.
+namespace Configuration {
+
+Value value(const QString &path); // Such as "device.model".
+
+// Dictionaries are merged key by key; other values replace what was there.
+void overlay(const Value &settings);
+bool overlayFile(const QString &path); // False if it isn't a readable JSON dictionary.
+
+}

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "base/action.h"
+
+#include <QByteArray>
+#include <QList>
+#include <QString>
+
+namespace net {
+
+struct Header {
+    QByteArray name;
+    QByteArray value;
+};
+
+// A field of a form, or a file in it.
+struct FormPart {
+    QByteArray name;
+    QByteArray value;
+    QString fileName = {}; // Null for a plain field.
+    QByteArray type = {};
+};
+
+struct Request {
+    QString url; // Sent as it stands, so it must be escaped.
+    QByteArray method = "GET";
+    QList<Header> headers = {}; // Sent in this order.
+    QByteArray body = {};
+    QList<FormPart> form = {}; // In place of a body.
+    QString saveTo = {}; // A file that takes the body as it arrives: appended after status 206, else anew.
+    QByteArray expectType = {}; // Such as "image/": any other type ends the request before anything is saved.
+    double timeout = 10; // Seconds without any byte.
+};
+
+enum class Failure { None, NoNetwork, TimedOut, Unreachable, BadAddress, CutOff, WrongType, CannotSave };
+
+struct Response {
+    Failure failure = Failure::None;
+    int status = 0;
+    QList<Header> headers = {};
+    QByteArray body = {};
+    QString url = {}; // Exactly the text asked for.
+
+    bool isOk() const { return failure == Failure::None && status / 100 == 2; }
+    QByteArray header(const QByteArray &name) const; // In any case; null if there is none.
+};
+
+// A request under way. Dropping or replacing it ends the transfer and silences its callback; what was sent stays sent.
+class [[nodiscard]] Pending {
+public:
+    Pending() = default;
+    Pending(Pending &&other) noexcept;
+    Pending &operator=(Pending &&other) noexcept;
+    ~Pending();
+
+    explicit operator bool() const; // Still waiting for the reply.
+};
+
+// `done` runs once, later, on the main thread.
+Pending send(const Request &request, Action<const Response &> done);
+
+// Waits for the reply. Only for worker threads.
+Response fetch(const Request &request);
+
+}

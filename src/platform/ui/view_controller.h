@@ -1,0 +1,67 @@
+#pragma once
+
+#include "ui/animation.h"
+#include "ui/view.h"
+
+namespace ui {
+
+class NavigationController;
+
+// What the navigation bar shows for a screen.
+class NavigationItem {
+public:
+    void setTitle(const QString &title);
+    void setTitleView(const Ref<View> &view);
+    void setLeft(const QList<Ref<View>> &views); // In place of the back button.
+    void setRight(const QList<Ref<View>> &views); // From the edge inwards.
+    void setHidesBack(bool hides);
+
+    static void setTitleMaker(Ref<View> (*makeView)(const QString &title)); // For all screens.
+};
+
+enum class Entrance { FromBelow, Fade, AtOnce };
+
+// A screen, or a container of screens.
+class ViewController : public Responder {
+public:
+    ViewController();
+    ~ViewController() override;
+
+    View &view(); // Loads it when first asked. Not in constructors: the overrides aren't there yet.
+    View *viewIfLoaded() const;
+
+    const QString &title() const;
+    void setTitle(const QString &title); // The item's, too.
+    NavigationItem &navigationItem();
+
+    // The screen or container around this one, found through the view tree. Null when popped.
+    ViewController *parent() const;
+    NavigationController *navigationController() const;
+    Responder *nextResponder() const override;
+
+    // These reach the nearest navigation controller. Without one, nothing happens.
+    virtual void push(const Ref<ViewController> &screen, Animated animated = Animated::Yes);
+    void leave(Animated animated = Animated::Yes); // Pops this screen if it is on top.
+    virtual bool isBarHidden() const;
+    virtual void setBarHidden(bool hidden, Animated animated = Animated::No);
+
+    // On the outermost container, over everything. False, and nothing happens, while that presents or dismisses
+    // another.
+    bool present(const Ref<ViewController> &screen, Entrance entrance = Entrance::FromBelow, Action<> done = {});
+    void dismiss(
+        Animated animated = Animated::Yes, Action<> done = {}); // What it presents; else itself, with its container.
+    ViewController *presented() const;
+
+    static void setAppearHook(void (*hook)(ViewController &)); // Runs before every viewWillAppear().
+
+protected:
+    virtual void loadView() {} // The view is there, blank and as large as the screen.
+    virtual void viewDidLoad() {}
+    virtual void viewWillAppear() {}
+    virtual void viewDidAppear() {}
+    virtual void viewWillDisappear() {}
+    virtual void viewDidDisappear() {}
+    virtual void didShake() {} // Reaches the visible screen.
+};
+
+}

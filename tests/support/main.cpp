@@ -1,0 +1,42 @@
+#include "base/files.h"
+#include "base/program.h"
+
+#include <QApplication>
+#include <QTemporaryDir>
+#include <gtest/gtest.h>
+
+// The sanitizers ask for these at start.
+extern "C" const char *__ubsan_default_options()
+{
+    return "print_stacktrace=1";
+}
+
+extern "C" const char *__lsan_default_options()
+{
+    return "print_suppressions=0";
+}
+
+// What the system's libraries keep for the whole run.
+extern "C" const char *__lsan_default_suppressions()
+{
+    return "leak:libfontconfig\n";
+}
+
+// Each test runs in a process of its own, without a display and in a fresh home folder.
+int main(int argc, char **argv)
+{
+    testing::InitGoogleTest(&argc, argv);
+    if (GTEST_FLAG_GET(list_tests))
+        return RUN_ALL_TESTS();
+
+    const QTemporaryDir home;
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    qputenv("XDG_RUNTIME_DIR", home.path().toUtf8());
+    QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
+    const QApplication application(argc, argv);
+    Files::setHome(home.path());
+
+    const int result = RUN_ALL_TESTS();
+    Program::finish();
+    return result;
+}

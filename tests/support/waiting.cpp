@@ -1,0 +1,23 @@
+#include "support/waiting.h"
+
+#include <QCoreApplication>
+#include <QDeadlineTimer>
+#include <QThread>
+
+bool eventually(const std::function<bool()> &condition, double seconds)
+{
+    const QDeadlineTimer deadline(qint64(seconds * 1000));
+    while (!condition()) {
+        if (deadline.hasExpired())
+            return false;
+        QCoreApplication::processEvents();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        QThread::msleep(1);
+    }
+    return true;
+}
+
+void runFor(double seconds)
+{
+    std::ignore = eventually([] { return false; }, seconds);
+}
