@@ -13,11 +13,15 @@ QString caches();
 QString temporary();
 QString resource(const QString &name); // The path of a file that comes with the program. Null if there is none.
 
-QByteArray read(const QString &path);
+// On any thread. They see at once what writeLater() and removeLater() were asked for.
+bool exists(const QString &path);
+QByteArray read(const QString &path); // Null if it is missing.
 bool write(const QString &path, const QByteArray &bytes); // All or nothing, for the owner only; makes missing folders.
 
-// For the main thread: in order for each path, seen by read() at once, finished before the program ends.
+// For the main thread, which must not wait for the disk: done in order, and before the program ends.
 void writeLater(const QString &path, const QByteArray &bytes);
+void removeLater(const QString &path); // A file, or a folder with all that is in it.
+void flush(); // Waits until all that is on disk: for workers, and for what a crash must not lose.
 
 // Property lists, as XML.
 Value readValue(const QString &path);
