@@ -57,6 +57,8 @@ struct Pose {
     double alpha = 1;
     QColor background = Qt::transparent;
     Transform transform = {};
+
+    bool operator==(const Pose &) const = default;
 };
 
 // What a view says about its paint(), so that the painter can save work.
@@ -181,15 +183,25 @@ private:
     // Only draws, in points from 0, 0; may run at any time. Private, so that no override calls this empty one.
     virtual void paint(QPainter &painter, QSizeF size);
 
-    struct Decoration;
-    Decoration &decoration();
-    void forEachChild(const auto &visit) const;
+    // What most views do without.
+    struct Decoration {
+        double radius = 0;
+        double borderWidth = 0;
+        QColor borderColor;
+        Shadow shadow;
+        QList<Ref<View>> underSubviews;
+        QList<Ref<View>> overBounds;
+    };
+    Decoration &changeDecoration();
+    QList<Ref<View>> children() const; // Subviews and ornaments.
 
     void detach();
+    void requestFrame() const;
     void announceWindowChange(bool enters);
     void markInWindow(bool isInWindow);
     void confirmWindowChange();
     void resizeWithSuperview(QSizeF oldSize, QSizeF newSize);
+    QPointF anchorIn(QSizeF size) const;
     QTransform toSuperview() const;
     QTransform toWindow() const;
     void changePose(const Pose &pose);
@@ -198,7 +210,7 @@ private:
     QPointF anchor_ { 0.5, 0.5 };
     View *superview_ = nullptr;
     QList<Ref<View>> subviews_;
-    std::unique_ptr<Decoration> decoration_; // Most views have none.
+    std::unique_ptr<Decoration> decoration_;
     std::unique_ptr<Motion> motion_;
     mutable std::unique_ptr<struct PaintState> paintState_;
     Resizing resizing_;
@@ -207,7 +219,6 @@ private:
     bool clips_ = false;
     bool isInteractive_ = true;
     bool isInWindow_ = false;
-    bool isOrnament_ = false;
     bool needsLayout_ = true;
     bool needsDisplay_ = true;
 };

@@ -1,0 +1,81 @@
+#include "ui/painting/kept_pictures.h"
+
+#include <QPainter>
+
+#include <list>
+#include <unordered_map>
+
+namespace ui::KeptPictures {
+
+namespace {
+
+constexpr qsizetype MostBytes = 48 << 20;
+
+struct Entry {
+    quint64 slot;
+    quint64 look;
+    QImage picture;
+};
+
+struct Store {
+    std::list<Entry> entries; // The one used last comes first.
+    std::unordered_map<quint64, std::list<Entry>::iterator> bySlot;
+    qsizetype bytes = 0;
+
+    QImage take(quint64 slot)
+    {
+        const auto found = bySlot.extract(slot);
+        if (!found)
+            return {};
+        QImage picture = std::move(found.mapped()->picture);
+        entries.erase(found.mapped());
+        bytes -= picture.sizeInBytes();
+        return picture;
+    }
+};
+
+Store &store()
+{
+    static auto *const store = new Store;
+    return *store;
+}
+
+}
+
+QImage get(quint64 slot, quint64 look, QSize size, const std::function<void(QPainter &)> &draw)
+{
+    Store &kept = store();
+    if (const auto found = kept.bySlot.find(slot); found != kept.bySlot.end() && found->second->look == look) {
+        kept.entries.splice(kept.entries.begin(), kept.entries, found->second);
+        return found->second->picture;
+    }
+
+    QImage picture = kept.take(slot); // Its memory serves again: fresh pages cost more than the painting.
+    if (picture.size() != size || !picture.isDetached())
+        picture = QImage(size, QImage::Format_ARGB32_Premultiplied);
+    if (picture.isNull())
+        return {};
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
+    draw(painter);
+    painter.end();
+
+    kept.take(slot); // Drawing may have taken a snapshot that filled it.
+    kept.bySlot[slot] = kept.entries.insert(kept.entries.begin(), { slot, look, picture });
+    kept.bytes += picture.sizeInBytes();
+    while (kept.bytes > MostBytes)
+        kept.take(kept.entries.back().slot);
+    return picture;
+}
+
+void drop(quint64 slot)
+{
+    store().take(slot);
+}
+
+void clear()
+{
+    store() = {};
+}
+
+}

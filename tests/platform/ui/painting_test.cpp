@@ -1,0 +1,203 @@
+#include "base/clock.h"
+#include "ui/animation.h"
+#include "ui/frame.h"
+#include "ui/painting/kept_pictures.h"
+#include "ui/stage.h"
+#include "ui/window.h"
+
+#include <QPainter>
+#include <QRandomGenerator>
+#include <gmock/gmock.h>
+
+namespace {
+
+struct Disc : ui::View {
+    using View::setScroll;
+    using View::View;
+
+    void setColor(QColor newColor)
+    {
+        color = newColor;
+        requestPaint();
+    }
+    ui::Painting painting() const override
+    {
+        return { .isBlank = !color.isValid(), .sharedKey = shares * color.rgba() };
+    }
+    void paint(QPainter &painter, QSizeF size) override
+    {
+        ++paints;
+        painter.setPen(Qt::NoPen);
+        painter.setBrush(color);
+        painter.drawEllipse(QRectF(QPointF(), size));
+    }
+
+    QColor color;
+    bool shares = false;
+    int paints = 0;
+};
+
+int largestDifference(const QImage &one, const QImage &other)
+{
+    const QImage left = one.convertToFormat(QImage::Format_RGB32), right = other.convertToFormat(QImage::Format_RGB32);
+    if (left == right)
+        return 0;
+    int largest = 0;
+    for (qsizetype byte = 0; byte < left.sizeInBytes(); ++byte)
+        largest = std::max(largest, std::abs(left.constBits()[byte] - right.constBits()[byte]));
+    return largest;
+}
+
+struct PaintingTest : testing::Test {
+    PaintingTest()
+    {
+        Clock::hold();
+        // Only what is reported gets here, as on the desktop.
+        ui::Frame::setPresenter(Action<const QRegion &>::unowned([this](const QRegion &region) {
+            damage = region;
+            if (shown.size() != ui::Frame::canvas().size())
+                shown = QImage(ui::Frame::canvas().size(), QImage::Format_RGB32);
+            QPainter painter(&shown);
+            for (const QRect &rect : region)
+                painter.drawImage(rect.topLeft(), ui::Frame::canvas(), rect);
+        }));
+    }
+    void frame(double seconds = Clock::FrameSeconds)
+    {
+        damage = {};
+        Clock::advance(seconds);
+    }
+    QColor colorAt(QPointF point) const { return shown.pixelColor((point * ui::Frame::scale()).toPoint()); }
+    static Disc &addBox(ui::View &to, QRectF frame, QColor color)
+    {
+        Disc &view = to.add(make<Disc>(frame));
+        view.setBackground(color);
+        return view;
+    }
+
+    QImage shown;
+    QRegion damage;
+};
+
+TEST_F(PaintingTest, randomChangesGiveTheSamePictureAsAFullRepaint)
+{
+    QRandomGenerator random(7);
+    const auto number = [&](int least, int most) { return random.bounded(2 * least, 2 * most) / 2.0; };
+    const auto rect = [&] { return QRectF(number(-20, 160), number(-20, 250), number(0, 160), number(0, 200)); };
+    const auto color = [&] {
+        const QColor colors[] = { Qt::white, Qt::white, Qt::red, Qt::blue, { 0, 160, 0, 120 }, Qt::transparent };
+        return colors[random.bounded(6)];
+    };
+    const auto isRare = [&] { return random.bounded(4) == 0; };
+
+    QList<Ref<Disc>> views;
+    const auto any = [&]() -> Disc & { return *views[random.bounded(views.size())]; };
+    for (int count = 0; count < 30; ++count) {
+        views.append(&addBox(count < 6 ? static_cast<ui::View &>(ui::window()) : any(), rect(), color()));
+        views.last()->shares = count % 2;
+    }
+    const std::function<void(Disc &)> changes[] = {
+        [&](Disc &view) { view.setFrame(rect()); },
+        [&](Disc &view) { view.setY(view.y() + number(-3, 3)); },
+        [&](Disc &view) {
+            view.setScroll({ 0, number(-30, 30) });
+        },
+        [&](Disc &view) { view.setBackground(color()); },
+        [&](Disc &view) { view.setColor(color()); },
+        [&](Disc &view) { view.setAlpha(isRare() ? 0.5 : 1); },
+        [&](Disc &view) { view.setHidden(isRare()); },
+        [&](Disc &view) { view.setClips(!view.clips()); },
+        [&](Disc &view) { view.setRadius(isRare() ? number(1, 30) : 0); },
+        [&](Disc &view) { view.setBorder(number(0, 3), color()); },
+        [&](Disc &view) {
+            view.setShadow({ { 0, 2 }, isRare() ? 0.4 : 0 });
+        },
+        [&](Disc &view) {
+            view.setTransform({ .turn = isRare() ? number(0, 6) : 0, .shift = { number(0, 9), 0 } });
+        },
+        [&](Disc &view) { view.bringToFront(); },
+        [&](Disc &view) {
+            Disc &other = any();
+            (other.isInside(view) || isRare() ? static_cast<ui::View &>(ui::window()) : other).add(Ref(&view));
+        },
+        [&](Disc &view) {
+            ui::transition(view, ui::Transition(random.bounded(5)), 0.1, [&] { view.setColor(color()); });
+        },
+    };
+
+    for (const double scale : { 1.0, 1.5 }) {
+        ui::Frame::setScale(scale);
+        for (int round = 0; round < 200; ++round) {
+            for (int count = random.bounded(1, 4); count > 0; --count) {
+                const auto change = [&] { changes[random.bounded(int(std::size(changes)))](any()); };
+                isRare() ? ui::animate(0.1, change) : change();
+            }
+            frame();
+            if (round % 2) // Every other picture comes from scratch, so that no stale kept picture goes unseen.
+                ui::KeptPictures::clear();
+            ASSERT_LE(largestDifference(shown, ui::stage().snapshot().pixels()), 3) << "round " << round;
+        }
+    }
+}
+
+TEST_F(PaintingTest, aSmallChangeRepaintsLittleAndAMoveKeepsThePicture)
+{
+    Disc &row = addBox(ui::window(), { 0, 100, 320, 100 }, Qt::white);
+    Disc &disc = addBox(row, { 10, 10, 20, 20 }, Qt::transparent);
+    disc.setColor(Qt::red);
+    frame();
+    const int paints = disc.paints;
+
+    row.setY(105);
+    frame();
+    EXPECT_EQ(damage.boundingRect(), QRect(20, 220, 40, 50));
+    EXPECT_EQ(disc.paints, paints);
+    EXPECT_EQ(colorAt({ 20, 130 }), QColor(Qt::red));
+}
+
+TEST_F(PaintingTest, boxesAreClippedRoundedAndFadedAsAWhole)
+{
+    Disc &card = addBox(ui::window(), { 0, 0, 100, 100 }, Qt::red);
+    addBox(card, { 0, 0, 150, 50 }, Qt::blue);
+    frame();
+    EXPECT_EQ(colorAt({ 120, 20 }), QColor(Qt::blue));
+
+    card.setClips(true);
+    card.setRadius(20);
+    card.setAlpha(0.5);
+    frame();
+    EXPECT_EQ(colorAt({ 120, 20 }), QColor(Qt::white));
+    EXPECT_EQ(colorAt({ 2, 2 }), QColor(Qt::white));
+    EXPECT_EQ(colorAt({ 50, 20 }).blue(), 255) << "the red ground must not shine through";
+    EXPECT_NEAR(colorAt({ 50, 20 }).red(), 127, 2);
+}
+
+TEST_F(PaintingTest, aHairlineIsOneCrispPixelAtEveryScale)
+{
+    addBox(ui::window(), { 0, 10.5, 320, 0.5 }, Qt::black);
+    for (const double scale : { 1.0, 1.5, 2.0 }) {
+        ui::Frame::setScale(scale);
+        frame();
+        QList<QRgb> marks;
+        for (int y = 0; y < 40; ++y) {
+            if (shown.pixelColor(5, y) != Qt::white)
+                marks.append(shown.pixel(5, y));
+        }
+        EXPECT_EQ(marks, QList<QRgb> { qRgb(0, 0, 0) }) << scale;
+    }
+}
+
+TEST_F(PaintingTest, aFadeLeadsFromTheOldPictureToTheNewWithoutDimming)
+{
+    Disc &view = addBox(ui::window(), { 0, 0, 100, 100 }, Qt::red);
+    ui::transition(view, ui::Transition::Fade, 1, [&] { view.setBackground(Qt::blue); });
+    frame(0.5);
+    const QColor half = colorAt({ 50, 50 });
+    EXPECT_NEAR(half.red(), 127, 3);
+    EXPECT_NEAR(half.blue(), 127, 3);
+    EXPECT_NEAR(half.green(), 0, 3);
+    frame(1);
+    EXPECT_EQ(colorAt({ 50, 50 }), QColor(Qt::blue));
+}
+
+}
