@@ -1,0 +1,89 @@
+#include "sampleshop/actions/action.h"
+#include "sampleshop/checks/identity.h"
+#include "sampleshop/json.h"
+#include "sampleshop/state/world.h"
+
+// What the client asks whatever the customer does: switches, the time, its push token, its logs.
+
+namespace sampleshop {
+
+static Reply getConfig(World &world, const Call &call)
+{
+    return Reply::ok({
+        { "login_status", world.caller(call) ? 1 : 0 },
+        { "h5_login_status", world.usesWebLogin ? 1 : 0 },
+        { "voice_search", 1 },
+        { "home_pop_div", 0 },
+        { "umtrace", 0 },
+        { "verify_by_paypassword", 1 },
+    });
+}
+
+static Json timeAndVersion(const World &world, const Call &call)
+{
+    const bool isOld = versionNumber(call.text("client_version")) < versionNumber(world.newestVersion);
+    return {
+        { "timestamp", QString::number(world.now()) },
+        { "permanent_id", permanentIdOf(call.udid()) },
+        { "version", world.newestVersion },
+        { "updateMsg", isOld ? "新版本更快更稳定，建议立即更新" : "" },
+        { "updateUrl", "" },
+        { "category_check", "0" },
+    };
+}
+
+static Reply getTime(World &world, const Call &call)
+{
+    Json reply = timeAndVersion(world, call);
+    reply["address_result"] = Json::array();
+    return Reply::ok(reply);
+}
+
+static Reply getTimestamp(World &world, const Call &call)
+{
+    if (versionNumber(call.text("client_version")) < versionNumber(world.minimumVersion))
+        return Reply::error(Code::TooOld, "当前版本过低，请升级后使用");
+    return Reply::ok(timeAndVersion(world, call));
+}
+
+static Reply sendToken(World &world, const Call &call)
+{
+    Device &device = world.devices[call.udid()];
+    device.pushToken = call.text("device_token");
+    device.pushCustomer = call.id("user_id");
+    return Reply::ok();
+}
+
+static Reply appArouse(World &world, const Call &call)
+{
+    world.logs.channels.append(call.text("arouse_union_id"));
+    return Reply::ok();
+}
+
+static Reply parseClientLog(World &world, const Call &call)
+{
+    const QByteArray &body = call.request.body;
+    world.logs.operations.append(QString::fromUtf8(body.mid(body.indexOf('=') + 1)));
+    return Reply::ok();
+}
+
+static Reply parseErrorLog(World &world, const Call &call)
+{
+    world.logs.errors.append(call.text("url"));
+    return Reply::ok();
+}
+
+static const Area frame {
+    { "get_config", Method::Get, {}, Login::Optional, getConfig },
+    { "get_time", Method::Get, { optional("address_check") }, Login::Optional, getTime, Signature::Optional },
+    { "get_timestamp", Method::Get, { optional("idfa"), optional("idfv") }, Login::Optional, getTimestamp,
+        Signature::Optional, { Path::Api, Path::Push } },
+    { "send_token", Method::Get, { required("app_id"), required("user_id", Kind::Id), required("device_token") },
+        Login::Optional, sendToken, Signature::Needed, { Path::Push } },
+    { "app_arouse", Method::Get, { required("arouse_union_id") }, Login::Optional, appArouse },
+    { "parse_client_log", Method::Post, { required("log_data", Kind::Rest, Place::Body) }, Login::Optional,
+        parseClientLog },
+    { "parse_error_log", Method::Post, { required("url", Kind::Text, Place::Body) }, Login::Optional, parseErrorLog },
+};
+
+}

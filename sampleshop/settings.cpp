@@ -1,0 +1,28 @@
+#include "sampleshop/settings.h"
+
+#include "sampleshop/data_files.h"
+#include "sampleshop/json.h"
+#include "sampleshop/routes.h"
+
+namespace sampleshop {
+
+static const Json &settings()
+{
+    static const Json settings = dataJson("settings.json");
+    return settings;
+}
+
+QByteArray settingsFor(const QString &root)
+{
+    return QByteArray::fromStdString(settings().dump(4) + '\n').replace("{root}", root.toUtf8());
+}
+
+QString signingSalt(const QString &userClient)
+{
+    return settings().at("salts").at(userClient == "ipad" ? "ipad" : "iphone").get<QString>();
+}
+
+// By this a starter recognises a shop that is already running.
+static const Route route("/settings", [](const Visit &visit) { return Reply { settingsFor(visit.request.root()) }; });
+
+}

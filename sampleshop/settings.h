@@ -1,0 +1,11 @@
+#pragma once
+
+#include <QString>
+
+namespace sampleshop {
+
+// What client and shop must agree on: "data/settings.json".
+QByteArray settingsFor(const QString &root); // With all addresses beginning so.
+QString signingSalt(const QString &userClient);
+
+}
