@@ -46,6 +46,8 @@ public:
             heldDate = date.toMSecsSinceEpoch();
     }
 
+    bool isHeld() const { return held_.has_value(); }
+
     void hold()
     {
         held_ = now();
@@ -214,6 +216,11 @@ QDateTime Clock::date()
 void Clock::hold()
 {
     Timeline::shared().hold();
+}
+
+bool Clock::isHeld()
+{
+    return Timeline::shared().isHeld();
 }
 
 void Clock::advance(double seconds)

@@ -12,6 +12,7 @@ QDateTime date(); // On any thread; all else here belongs to the main thread.
 
 // For tests: time stands still, then moves in frames of 1/60 s.
 void hold();
+bool isHeld();
 void advance(double seconds);
 void setDate(const QDateTime &date);
 void resume(); // Time runs by itself again, from where it stood.

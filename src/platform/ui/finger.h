@@ -23,5 +23,16 @@ public:
     Pause(const Pause &) = delete;
     ~Pause();
 };
+bool isPaused();
+
+// A view that the wheel can move. The innermost one that takes a step gets it, and the rest of its burst.
+struct WheelTarget {
+    static constexpr double BurstGap = 0.2; // Seconds without a step that end a burst.
+
+    virtual ~WheelTarget() = default;
+    virtual bool takesWheel(QPointF distance) const = 0;
+    virtual void wheelDidTurn(QPointF inWindow, QPointF distance, Wheel kind) = 0;
+    virtual bool pinch(QPointF /*inWindow*/, double /*factor*/) { return false; } // False passes it outwards.
+};
 
 }
