@@ -1,60 +1,16 @@
 #pragma once
 
 #include "base/action.h"
-#include "core/request/record.h"
-#include "net/http.h"
+#include "core/request/model.h"
+#include "core/request/service_call.h"
 
-// What every reply says about itself. A failure is a reply, too: the rest of it is then blank.
-struct VLModel {
-    bool hasError = false;
-    int errorCode = 0;
-    QString errorMsg; // As the server sent it.
-    net::Failure error = net::Failure::None;
-    Value dictOriginalData;
-    Value arrayOriginalData;
-    QString rawDataString;
-    QString originalURL;
+class ServiceRequest;
 
-    QString getErrorMsg() const; // What the customer is shown; for codes -1 and -2 the network texts.
-};
-
-namespace ErrorCode {
-enum : int {
-    NoNetwork = -2,
-    NetworkFailed = -1,
-    BadSignature = 94,
-    BadTime = 95,
-    LoginNeeded = 96,
-    TooOld = 99,
-    Unreadable = 8964
-};
-}
-
-// Values go in as typed and are escaped once, on their way out. A null value leaves its parameter out.
-struct Param {
-    Param(const QString &key, const QString &value);
-    Param(const QString &key, qint64 value);
-    template <std::floating_point Real>
-    Param(const QString &key, Real value) = delete; // Say how many decimals: pass a text.
-};
-using Params = QList<Param>;
-
-// All that is needed to sign a request, and to sign it again.
-struct ServiceCall {
-    QString action;
-    Params params = {};
-    Params tail = {}; // Behind the signature.
-    int port = 0; // In place of port 82.
-    bool needCache = false; // The last good reply stands in when the network fails.
-    QByteArray body = {}; // For asynPost(): formBody(), or bytes …
-    QList<net::FormPart> form = {}; // … or a form with files.
-    QString url = {}; // A finished address in place of action and parameters: never signed again.
-};
-
-QByteArray formBody(const Params &params);
+// A notice, without data: the server no longer serves this version of the client.
+inline constexpr auto forceToUpdateNotice = "force to update";
 
 // Base of all services. A plain member of its user: when it goes, no reply arrives any more.
-// A request without anybody to call runs to its end all the same.
+// A request that was sent without anybody to call runs to its end all the same. On the main thread only.
 class VLOldService {
 public:
     VLOldService() = default;
@@ -62,18 +18,49 @@ public:
     ~VLOldService();
 
     void cancelService(); // Silences all requests under way.
-    bool isBusy() const;
+    bool isBusy() const; // No longer inside the callback of the last request.
 
-    static QString assembledUrl(const ServiceCall &call);
+    static QString assembledUrl(const ServiceCall &call) { return signedAddress(call); }
 
 protected:
-    // Runs on a worker, for good replies only; captures plain data only.
+    // Gets the dictionary or list of a good reply. Runs on a worker, so it captures plain data only.
+    // Without one, the text fields of the reply record are filled from the top of the reply.
     template <class Reply>
     using Assemble = std::type_identity_t<std::function<Reply(const Value &)>>;
 
     // `done` runs at most once, on the main thread. A status outside 200–299 is a network failure.
     template <std::derived_from<VLModel> Reply>
-    void asynGet(const ServiceCall &call, Action<const Reply &> done, Assemble<Reply> assemble = {});
+    void asynGet(const ServiceCall &call, Action<const Reply &> done, Assemble<Reply> assemble = {})
+    {
+        send("GET", call, receiverOf(done, std::move(assemble)));
+    }
     template <std::derived_from<VLModel> Reply>
-    void asynPost(const ServiceCall &call, Action<const Reply &> done, Assemble<Reply> assemble = {});
+    void asynPost(const ServiceCall &call, Action<const Reply &> done, Assemble<Reply> assemble = {})
+    {
+        send("POST", call, receiverOf(done, std::move(assemble)));
+    }
+
+private:
+    friend class ServiceRequest;
+
+    // All that depends on the type of the reply record.
+    struct Receiver {
+        std::function<std::shared_ptr<VLModel>(const Value &)> build; // A blank record from an absent value.
+        std::function<void(const VLModel &)> deliver;
+        bool isAwaited;
+    };
+
+    template <class Reply>
+    static Receiver receiverOf(const Action<const Reply &> &done, Assemble<Reply> assemble)
+    {
+        const auto build = [assemble = std::move(assemble)](const Value &data) -> std::shared_ptr<VLModel> {
+            auto reply = std::make_shared<Reply>(data && assemble ? assemble(data) : Reply());
+            if (!assemble)
+                Utilities::setValueForModel(*reply, data);
+            return reply;
+        };
+        return { build, [done](const VLModel &reply) { done(static_cast<const Reply &>(reply)); }, bool(done) };
+    }
+
+    void send(const char *method, const ServiceCall &call, Receiver receiver);
 };

@@ -1,0 +1,92 @@
+#include "core/request/record.h"
+
+#include "core/logs/logger.h"
+
+static QString scalarText(const Value &value)
+{
+    static const QString yes = "1", no = "0";
+    QString text = value.text();
+    if (text == u"YES")
+        return yes;
+    if (text == u"NO")
+        return no;
+    return text;
+}
+
+static const QByteArray &fieldName(const QByteArray &key)
+{
+    static const QByteArray id = "vl_id";
+    return key.size() == 2 && key.compare("id", Qt::CaseInsensitive) == 0 ? id : key;
+}
+
+FieldTable::FieldTable(const void *blank)
+    : blankAddress_(quintptr(blank))
+{
+}
+
+void FieldTable::addFields(const char *names, std::initializer_list<std::reference_wrapper<QString>> fields)
+{
+    auto field = fields.begin();
+    for (const QByteArray &name : QByteArray(names).split(','))
+        offsets_.insert(name.trimmed(), quintptr(&(field++)->get()) - blankAddress_);
+}
+
+void FieldTable::addAliases(std::span<const Alias> aliases)
+{
+    for (const auto &[key, field] : aliases) {
+        if (!offsets_.contains(field))
+            qFatal("The alias \"%s\" names no text field", key);
+        offsets_.insert(fieldName(key), offsets_.value(field));
+    }
+}
+
+// The entries of a list nearly always share their keys, so these are looked up once for the whole list.
+const QList<FieldTable::Step> &FieldTable::stepsFor(const QList<QByteArray> &keys) const
+{
+    struct Plan {
+        QList<QByteArray> keys;
+        QList<Step> steps;
+    };
+    static thread_local std::unordered_map<const FieldTable *, Plan> lastPlans;
+
+    Plan &plan = lastPlans[this];
+    if (plan.keys != keys) {
+        plan = { keys, {} };
+        for (qsizetype index = 0; index < keys.size(); ++index) {
+            if (const auto offset = offsets_.constFind(fieldName(keys[index])); offset != offsets_.cend())
+                plan.steps.append({ index, *offset });
+        }
+    }
+    return plan.steps;
+}
+
+void FieldTable::fill(void *record, const Value &dictionary) const
+{
+    static const QString escapedQuote = "&#34;", quote = "\"";
+    const QList<Value> values = dictionary.values();
+    for (const auto &[index, offset] : stepsFor(dictionary.keys())) {
+        QString text = scalarText(values[index]);
+        if (text.isEmpty())
+            continue;
+        if (text.size() >= escapedQuote.size() && text.contains(u'&'))
+            text.replace(escapedQuote, quote);
+        *reinterpret_cast<QString *>(static_cast<char *>(record) + offset) = std::move(text);
+    }
+}
+
+QString Utilities::checkString(const Value &dictionary, QByteArrayView key)
+{
+    const QString text = scalarText(dictionary[key]);
+    return text.isNull() ? QString("") : text;
+}
+
+bool Utilities::checkStr(const Value &dictionary, QByteArrayView key)
+{
+    const Value value = dictionary[key];
+    return value.isNull() || value.isText() || value.isNumber();
+}
+
+void logIndexOutOfRange()
+{
+    VLLogger::logIncident(VLLogger::LogType::IndexOutOfRange, "Crash_array_outOfRange:");
+}

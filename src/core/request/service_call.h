@@ -1,0 +1,34 @@
+#pragma once
+
+#include "net/http.h"
+
+// Values go in as typed and are escaped once, on their way out. A null value leaves its parameter out.
+struct Param {
+    Param(const QString &key, const QString &value);
+    Param(const QString &key, qint64 value);
+    template <std::floating_point Real>
+    Param(const QString &key, Real value) = delete; // Say how many decimals: pass a text.
+
+    QString key;
+    QString value;
+};
+using Params = QList<Param>;
+
+// "a=1&b=2": for the body of a POST, or the query of an address that is built by hand.
+QByteArray formBody(const Params &params);
+
+// All that is needed to sign a request, and to sign it again.
+struct ServiceCall {
+    QString action = {};
+    Params params = {};
+    Params tail = {}; // Behind the signature.
+    int port = 0; // In place of port 82.
+    QString script = {}; // In place of "index.php".
+    bool needCache = false; // The customer's last good reply stands in when the network fails.
+    QByteArray body = {}; // For asynPost(): formBody(), or bytes …
+    QList<net::FormPart> form = {}; // … or a form with files.
+    QString url = {}; // A finished address in place of action and parameters: never signed again.
+};
+
+QString signedAddress(const ServiceCall &call); // Signed at this second. Empty without an action.
+QString unsignedAddress(const QString &action); // For asking the time, which must work while signatures don't.

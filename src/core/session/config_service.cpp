@@ -1,0 +1,11 @@
+#include "core/session/config_service.h"
+
+void VLConfigService::getConfig(Action<const VLModel &> done)
+{
+    asynGet({ "get_config" }, done);
+}
+
+void VLConfigService::sendUnionId(const QString &unionId)
+{
+    asynGet<VLModel>({ .action = "app_arouse", .params = { { "arouse_union_id", unionId } }, .port = 2014 }, {});
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <QString>
+
+// Parameters of links, addresses and bodies. Null if there is none of that name.
+// A pair counts only if it has exactly one "=".
+namespace VLFunction {
+
+QString valueForKeyOfURL(const QString &key, const QString &url); // The first in the query, still escaped.
+QString valueForKeyOfRequestBody(const QString &key, const QString &body); // The first, still escaped.
+QString getQueryValueForKey(const QString &key, const QString &url); // The first that isn't empty, unescaped.
+
+// From the query if the link is an address with one, else the last such pair behind "://". Still escaped.
+QString getProperty(const QString &key, const QString &link);
+
+}
