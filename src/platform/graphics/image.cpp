@@ -44,8 +44,6 @@ NamedPictures &namedPictures()
 
 Image imageFromResources(const QString &name)
 {
-    if (name.contains(".."))
-        return {};
     const bool hasEnding = name.endsWith(".png") || name.endsWith(".jpg");
     const QString stem = "images/" + (hasEnding ? name.chopped(4) : name);
     const QString ending = hasEnding ? name.right(4) : ".png";
@@ -76,6 +74,15 @@ QSize pixelSize(QSizeF points, double scale)
 double scaleOf(const QPainter &painter)
 {
     return std::sqrt(std::abs(painter.deviceTransform().determinant()));
+}
+
+// A picture that begins inside a pixel would be blurred all over.
+QRectF movedOntoPixels(QRectF frame, const QPainter &painter)
+{
+    const QTransform toPixels = painter.deviceTransform();
+    if (toPixels.type() <= QTransform::TxScale)
+        frame.moveTopLeft(toPixels.inverted().map(QPointF(toPixels.map(frame.topLeft()).toPoint())));
+    return frame;
 }
 
 // The edges of first cap, middle and second cap along one axis, in the picture and in the frame.
@@ -215,6 +222,7 @@ void Image::draw(QPainter &painter, QRectF frame) const
 {
     if (!content_ || frame.isEmpty())
         return;
+    frame = movedOntoPixels(frame, painter);
     painter.save();
     painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
     if (content_->growth == Growth::Redrawn) {
@@ -295,6 +303,19 @@ Image Image::mirrored() const
         original(painter, size);
     };
     return drawn(size(), drawing, content_->growth);
+}
+
+Image Image::tinted(QColor color) const
+{
+    const auto drawing = [original = *this, color](QPainter &painter, QSizeF size) {
+        QImage pixels = original.render(size, scaleOf(painter));
+        QPainter veil(&pixels);
+        veil.setCompositionMode(QPainter::CompositionMode_SourceAtop);
+        veil.fillRect(pixels.rect(), color);
+        veil.end();
+        painter.drawImage(QRectF({}, size), pixels);
+    };
+    return drawn(size(), drawing, Growth::Redrawn);
 }
 
 Image Image::blurred(double radius, QColor tint, double saturation) const

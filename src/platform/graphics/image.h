@@ -51,6 +51,7 @@ public:
     Image cropped(QRect pixels) const;
     Image resized(QSizeF size) const; // Keeps the scale.
     Image mirrored() const; // Left becomes right.
+    Image tinted(QColor color) const; // The colour laid over all that isn't transparent.
     Image blurred(double radius, QColor tint, double saturation) const; // Saturation 1 keeps the colours.
 
     QByteArray png() const;

@@ -5,6 +5,7 @@
 #include <QCache>
 
 #include <algorithm>
+#include <cmath>
 #include <mutex>
 
 namespace graphics {
@@ -140,6 +141,14 @@ QSizeF textSize(const StyledText &text, QSizeF box, LineBreak lineBreak)
 QSizeF textSize(const QString &text, const Font &font, QSizeF box, LineBreak lineBreak)
 {
     return textSize(StyledText(text, font), box, lineBreak);
+}
+
+double textOverhang(const StyledText &text, double boxHeight)
+{
+    double lineHeight = 0;
+    for (const StyledText::Run &run : text.runs())
+        lineHeight = std::max(lineHeight, run.font.lineHeight());
+    return std::ceil(lineHeight / 10 + std::max(0.5, lineHeight - boxHeight));
 }
 
 void drawText(QPainter &painter, QRectF box, const StyledText &text, const TextOptions &options)

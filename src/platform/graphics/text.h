@@ -109,7 +109,9 @@ QSizeF textSize(const QString &text, const Font &font, QSizeF box = Unbounded, L
 QSizeF textSize(const StyledText &text, QSizeF box = Unbounded, LineBreak lineBreak = LineBreak::Words);
 QSizeF textSize(const StyledText &text, QSizeF box, const TextOptions &options);
 
-// Letters may reach a little beyond the box: brackets below it, and a line that is higher than it.
+// How far letters may reach beyond a box of that height: brackets do, and a line that is higher than the box.
+double textOverhang(const StyledText &text, double boxHeight);
+
 void drawText(QPainter &painter, QRectF box, const StyledText &text, const TextOptions &options = {});
 void drawText(QPainter &painter, QRectF box, const QString &text, const Font &font, QColor color,
     const TextOptions &options = {});
