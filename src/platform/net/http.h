@@ -54,6 +54,11 @@ public:
     ~Pending();
 
     explicit operator bool() const; // Still waiting for the reply.
+
+private:
+    friend Pending send(const Request &request, Action<const Response &> done);
+
+    quint64 ticket_ = 0;
 };
 
 // `done` runs once, later, on the main thread.
