@@ -29,7 +29,8 @@ public:
     {
         auto transfer = std::make_unique<Transfer>(request, [this, ticket, done](const Response &response) {
             done(response);
-            QMetaObject::invokeMethod(this, [this, ticket] { remove(ticket); }, Qt::QueuedConnection);
+            QMetaObject::invokeMethod(
+                this, [this, ticket] { remove(ticket); }, Qt::QueuedConnection);
         });
         if (!transfer->url().isValid())
             return transfer->finish(Failure::BadAddress);
@@ -121,7 +122,8 @@ private:
     {
         const std::scoped_lock lock(mutex_);
         if (traffic_)
-            QMetaObject::invokeMethod(traffic_, [work, traffic = traffic_] { work(*traffic); }, Qt::QueuedConnection);
+            QMetaObject::invokeMethod(
+                traffic_, [work, traffic = traffic_] { work(*traffic); }, Qt::QueuedConnection);
         return traffic_;
     }
 
@@ -129,7 +131,8 @@ private:
     {
         std::unique_lock lock(mutex_);
         // Behind all that was posted, so that no request goes unanswered.
-        QMetaObject::invokeMethod(std::exchange(traffic_, nullptr), [this] { thread_.quit(); }, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(
+            std::exchange(traffic_, nullptr), [this] { thread_.quit(); }, Qt::QueuedConnection);
         lock.unlock();
         thread_.wait();
     }

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "graphics/image.h"
+
+#include <QSet>
+#include <QStringList>
+
+#include <optional>
+
+// For the layer itself.
+namespace device {
+
+// Somebody sits in front of the program. Without a display, as in tests, no browser, dialog or loudspeaker is touched.
+bool hasDesktop();
+
+// What the stand-ins were told, and what they noted.
+struct StandInState {
+    QStringList record;
+    QSet<QString> installedSchemes;
+    std::optional<graphics::Image> offeredPhoto;
+    bool arePhotosAllowed = true;
+    bool hasCamera = false;
+};
+
+StandInState &standInState();
+
+}

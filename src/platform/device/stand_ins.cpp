@@ -1,0 +1,62 @@
+#include "device/stand_ins.h"
+
+#include "base/notices.h"
+#include "device/desktop.h"
+
+#include <QGuiApplication>
+
+namespace device {
+
+bool hasDesktop()
+{
+    return qGuiApp && QGuiApplication::platformName() != "offscreen";
+}
+
+StandInState &standInState()
+{
+    Q_ASSERT(isMainThread());
+    static auto *const state = new StandInState;
+    return *state;
+}
+
+QStringList StandIns::record()
+{
+    return standInState().record;
+}
+
+void StandIns::install(const QString &scheme)
+{
+    standInState().installedSchemes.insert(scheme.toLower());
+}
+
+void StandIns::sendLink(const QString &link, const QString &sender)
+{
+    notify(linkDidArrive, Value::dictionary({ { "link", link }, { "sender", sender } }));
+}
+
+void StandIns::sendPush(const Value &payload)
+{
+    notify(pushDidArrive, payload);
+}
+
+void StandIns::offerPhoto(const graphics::Image &image)
+{
+    standInState().offeredPhoto = image;
+}
+
+void StandIns::allowPhotos(bool allowed)
+{
+    standInState().arePhotosAllowed = allowed;
+}
+
+void StandIns::connectCamera(bool connected)
+{
+    standInState().hasCamera = connected;
+}
+
+void StandIns::shake()
+{
+    notify(didShake);
+}
+
+}
