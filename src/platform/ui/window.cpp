@@ -1,8 +1,24 @@
 #include "ui/window.h"
 
+#include "base/program.h"
+#include "ui/screens/modal_sheet.h"
 #include "ui/stage.h"
 
 namespace ui {
+
+void Window::setRoot(const Ref<ViewController> &screen)
+{
+    if (screen == root_)
+        return;
+    if (const auto old = std::exchange(root_, screen)) {
+        ModalSheet::removeAllOver(*old);
+        old->view().removeFromSuperview();
+    }
+    if (screen) {
+        screen->view().setFrame(bounds());
+        insert(&screen->view(), 0);
+    }
+}
 
 Window &window()
 {
@@ -11,6 +27,7 @@ Window &window()
         window.setFrame(stage().bounds());
         window.setBackground(Qt::white);
         stage().put(&window, Stage::Level::Window);
+        Program::atFinish(Program::Stage::Screens, [&window] { window.setRoot(nullptr); });
         return window;
     }();
     return window;
