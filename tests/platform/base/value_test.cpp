@@ -100,8 +100,8 @@ TEST(Json, isWrittenAsItWasRead)
 
 TEST(Json, brokenIsAbsent)
 {
-    const QByteArray cases[] = { {}, " ", R"({"list":[{"na)", "[1,]", "[1]x", "[01]", "<html>", "[\"\xff\"]", "\xef\xbb\xbf",
-        QByteArray(100'000, '[') + QByteArray(100'000, ']') };
+    const QByteArray cases[] = { {}, " ", R"({"list":[{"na)", "[1,]", "[1]x", "[01]", "<html>", "[\"\xff\"]",
+        "\xef\xbb\xbf", QByteArray(100'000, '[') + QByteArray(100'000, ']') };
     for (const QByteArray &json : cases)
         EXPECT_TRUE(Value::fromJson(json).isAbsent()) << json.left(40).toStdString();
 }

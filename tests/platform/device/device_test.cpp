@@ -93,9 +93,8 @@ TEST(Apps, aCallShowsItsNumber)
 
 TEST(Photos, anOfferServesOnePermittedPick)
 {
-    const auto pick = [](PhotoSource source) {
-        return bool(answerOf<Image>([&](auto picked) { pickPhoto(source, picked); }));
-    };
+    const auto pick
+        = [](PhotoSource source) { return bool(answerOf<Image>([&](auto picked) { pickPhoto(source, picked); })); };
     StandIns::offerPhoto(Image::solid(Qt::red));
     StandIns::allowPhotos(false);
     EXPECT_FALSE(pick(PhotoSource::Library));
@@ -108,7 +107,8 @@ TEST(Photos, anOfferServesOnePermittedPick)
 
 TEST(Photos, savingAddsAFileIfItMay)
 {
-    const auto save = [](const Image &image) { return answerOf<bool, bool>([&](auto saved) { savePhoto(image, saved); }); };
+    const auto save
+        = [](const Image &image) { return answerOf<bool, bool>([&](auto saved) { savePhoto(image, saved); }); };
     Clock::hold();
     const Image red = Image::solid(Qt::red);
     EXPECT_TRUE(save(red) && save(red));

@@ -10,8 +10,9 @@
 namespace {
 
 // Two seconds of 8,000 bytes each, behind a chunk of odd length.
-const QByteArray wav = "RIFF....WAVEfmt " + QByteArray::fromHex("10000000 0100 0100 401f0000 401f0000 0100 0800") + "LIST"
-    + QByteArray::fromHex("01000000 0000") + "data" + QByteArray::fromHex("803e0000") + QByteArray(16000, '\x80');
+const QByteArray wav = "RIFF....WAVEfmt " + QByteArray::fromHex("10000000 0100 0100 401f0000 401f0000 0100 0800")
+    + "LIST" + QByteArray::fromHex("01000000 0000") + "data" + QByteArray::fromHex("803e0000")
+    + QByteArray(16000, '\x80');
 
 TEST(SoundLength, comesFromTheFile)
 {

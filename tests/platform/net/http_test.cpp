@@ -113,7 +113,9 @@ TEST_F(Http, refusesBadAddresses)
 TEST_F(Http, sendsHeadersAndBodies)
 {
     load({ server.url(), "POST", { { "X-Note", "a\r\nX-Evil: 1" } }, "a=1" });
-    load({ .url = server.url(), .method = "POST", .form = { { "a", "1" }, { "file", "PNG", "书\".png", "image/png" } } });
+    load({ .url = server.url(),
+        .method = "POST",
+        .form = { { "a", "1" }, { "file", "PNG", "书\".png", "image/png" } } });
 
     const auto requests = server.requests();
     ASSERT_EQ(requests.size(), 2);
@@ -226,8 +228,8 @@ TEST_F(Http, savesOnlyWhatWasAskedFor)
     for (const auto &[path, range, failure, saved, body] : cases) {
         SCOPED_TRACE((path + range).toStdString());
         Files::write(file, "0123");
-        const net::Response response
-            = load({ .url = server.url(path), .headers = { { "Range", range } }, .saveTo = file, .expectType = "image/" });
+        const net::Response response = load(
+            { .url = server.url(path), .headers = { { "Range", range } }, .saveTo = file, .expectType = "image/" });
         EXPECT_EQ(response.failure, failure);
         EXPECT_EQ(Files::read(file).toStdString(), saved.toStdString());
         EXPECT_EQ(response.body, body);
@@ -242,7 +244,8 @@ TEST_F(Http, aDownloadWaitsForTheEarlierOneIntoItsFile)
     net::Pending first = send({ .url = server.url(), .saveTo = file, .timeout = 1000 });
     ASSERT_TRUE(eventually([&] { return Files::read(file) == "01234"; }));
 
-    const net::Pending second = send({ .url = server.url("/rest"), .headers = { { "Range", "bytes=5-" } }, .saveTo = file });
+    const net::Pending second
+        = send({ .url = server.url("/rest"), .headers = { { "Range", "bytes=5-" } }, .saveTo = file });
     runFor(0.1);
     EXPECT_TRUE(server.requests("/rest").isEmpty());
     first = {};
