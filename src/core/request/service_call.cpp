@@ -37,7 +37,7 @@ QByteArray formBody(const Params &params)
 static QString scriptAddress(const ServiceCall &call)
 {
     static const QRegularExpression port82("^(\\w+://[^/?#]*):82(?=/|$)");
-    QString address = escapeAddress(Client::prefix(Prefix::Api));
+    QString address = Client::prefix(Prefix::Api);
     if (call.port != 0)
         address.replace(port82, "\\1:" + QString::number(call.port));
     if (!call.script.isEmpty())
