@@ -1,0 +1,37 @@
+#include "support/service_test.h"
+
+#include "base/configuration.h"
+#include "core/request/identity.h"
+#include "core/session/user_info.h"
+#include "net/reach.h"
+#include "sampleshop/state/world.h"
+
+void ServiceTest::SetUp()
+{
+    ASSERT_TRUE(shop.start());
+    net::overrideReach(net::Reach::Wifi); // The shop is there also on a computer without a network.
+    Configuration::overlay(Value::fromJson(shop.settings()));
+    Utilities::initializationForiPhone();
+}
+
+void ServiceTest::TearDown()
+{
+    shop.stop();
+    EXPECT_TRUE(shop.complaints().isEmpty()) << qUtf8Printable(shop.complaints().join('\n'));
+}
+
+void ServiceTest::logIn(const QString &name)
+{
+    VLUserInfo &session = VLUserInfo::sharedUserInfo();
+    session.tokenId = shop.logIn(name, Utilities::vlUniqueIdentifier());
+    shop.withWorld([&](sampleshop::World &world) { session.custId = QString::number(world.findCustomer(name)->id); });
+    session.loginState = "1";
+    session.saveUserInfo();
+}
+
+sampleshop::Request ServiceTest::lastRequest(const QString &target) const
+{
+    const QList<sampleshop::Request> requests = shop.requests(target);
+    EXPECT_FALSE(requests.isEmpty()) << "No request for " << qUtf8Printable(target);
+    return requests.value(requests.size() - 1);
+}
