@@ -35,8 +35,8 @@ TEST_F(Logs, operationBecomesALineInTheFile)
     const QString start = "[2014-05-13 03:04:05][" + Utilities::vlUniqueIdentifier() + "][7]";
     const QString client = "[iphone][4.8.1][7.0," + device::profile().model + ",640.0,1136.0]";
     EXPECT_EQ(QString(Files::read(Files::documents() + "/log.data")),
-        "log_data=" + start + "[1010][4031]" + client + "[1042][1.3][537-50][%2][tab=首页]\n" + start + "[1002][]" + client
-            + "[][0.0][537-50][][]\n");
+        "log_data=" + start + "[1010][4031]" + client + "[1042][1.3][537-50][%2][tab=首页]\n" + start + "[1002][]"
+            + client + "[][0.0][537-50][][]\n");
     EXPECT_EQ(analytics.count(), 1);
     EXPECT_EQ(analytics.next()["event"].text(), "Addtocart");
 }

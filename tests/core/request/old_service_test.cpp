@@ -33,7 +33,10 @@ protected:
         return await<Answer>([&](auto done) { service.asynGet(call, done); });
     }
 
-    bool comesToRest() { return eventually([this] { return !service.isBusy(); }); }
+    bool comesToRest()
+    {
+        return eventually([this] { return !service.isBusy(); });
+    }
 
     AnyService service;
 };
@@ -83,7 +86,9 @@ TEST_F(Request, valuesArriveAsTyped)
     EXPECT_EQ(lastRequest("ask").value("key"), typed);
     EXPECT_EQ(lastRequest("ask").headers["user-agent"], "Velora-iOS");
 
-    await<Answer>([&](auto done) { service.asynPost({ .action = "ask", .body = formBody({ { "b", typed } }) }, done); });
+    await<Answer>([&](auto done) {
+        service.asynPost({ .action = "ask", .body = formBody({ { "b", typed } }) }, done);
+    });
     EXPECT_EQ(lastRequest("ask").value("b"), typed);
 }
 
@@ -298,8 +303,8 @@ TEST_F(Request, blockFrontHandsOverDictionariesAndIsSilentOnFailure)
     shop.on("ask").status(500);
     auto captured = std::make_shared<int>();
     const std::weak_ptr<int> watched = captured;
-    VLMLService::addRequestWithAction("ask", {},
-        VLMLService::Responder::unowned([captured = std::move(captured)](const Value &) { ADD_FAILURE(); }));
+    VLMLService::addRequestWithAction(
+        "ask", {}, VLMLService::Responder::unowned([captured = std::move(captured)](const Value &) { ADD_FAILURE(); }));
     EXPECT_TRUE(eventually([&] { return watched.expired(); }));
 }
 

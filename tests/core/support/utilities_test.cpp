@@ -69,7 +69,8 @@ TEST(Utilities, picturesAreSmallOnlyInThatModeOnAMobileNetwork)
         bool isOn;
         net::Reach reach;
         QString letter;
-    } cases[] = { { true, net::Reach::Mobile, "s" }, { true, net::Reach::Wifi, "b" }, { false, net::Reach::Mobile, "b" } };
+    } cases[]
+        = { { true, net::Reach::Mobile, "s" }, { true, net::Reach::Wifi, "b" }, { false, net::Reach::Mobile, "b" } };
     for (const auto &[isOn, reach, letter] : cases) {
         Utilities::openSmallImageModelue(isOn);
         net::overrideReach(reach);
