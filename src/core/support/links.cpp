@@ -56,4 +56,9 @@ QString getProperty(const QString &key, const QString &link)
     return values.value(values.size() - 1);
 }
 
+bool isWebAddress(const QString &link)
+{
+    return link.startsWith("http://", Qt::CaseInsensitive) || link.startsWith("https://", Qt::CaseInsensitive);
+}
+
 }

@@ -13,4 +13,6 @@ QString getQueryValueForKey(const QString &key, const QString &url); // The firs
 // From the query if the link is an address with one, else the last such pair behind "://". Still escaped.
 QString getProperty(const QString &key, const QString &link);
 
+bool isWebAddress(const QString &link); // It begins with "http://" or "https://", in any case.
+
 }
