@@ -1,5 +1,7 @@
 #include "ui/control.h"
 
+#include "ui/gesture.h"
+
 #include <algorithm>
 
 namespace ui {
@@ -58,6 +60,11 @@ bool Control::isUnder(const Touch &touch) const
 {
     constexpr double Slip = 10; // A hand slips a little between press and release.
     return bounds().adjusted(-Slip, -Slip, Slip, Slip).contains(touch.in(*this));
+}
+
+bool Control::keepsTouchFrom(const Gesture &gesture) const
+{
+    return dynamic_cast<const TapGesture *>(&gesture);
 }
 
 void Control::touchBegan(const Touch &)

@@ -36,6 +36,7 @@ protected:
     void touchMoved(const Touch &touch) override;
     void touchEnded(const Touch &touch) override;
     void touchCancelled() override;
+    bool keepsTouchFrom(const Gesture &gesture) const override; // A tap is its own, not that of a view around it.
 
 private:
     struct Listener {

@@ -2,13 +2,14 @@
 
 #include "base/clock.h"
 #include "ui/control.h"
+#include "ui/finger.h"
 
 namespace ui {
 
 class Label;
 
 // A dark box with a spinner and a text. Its host takes no touches meanwhile.
-class ProgressOverlay : public Control {
+class ProgressOverlay : public Control, public Finger::WheelTarget {
 public:
     static ProgressOverlay &show(View &host, const QString &text = {});
     static void hideAll(View &host);
@@ -28,6 +29,10 @@ protected:
     void superviewDidScroll() override;
 
 private:
+    bool keepsTouchFrom(const Gesture &) const override { return true; }
+    bool takesWheel(QPointF) const override { return true; }
+    void wheelDidTurn(QPointF, QPointF, Finger::Wheel) override {}
+
     const Ref<View> box_;
     const Ref<Label> label_;
     Ref<View> picture_;
