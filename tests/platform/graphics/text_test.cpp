@@ -62,7 +62,8 @@ TEST(Text, heightDividedByLineHeightIsTheNumberOfLinesOnEveryThread)
     const auto wrongCounts = [](Font font) {
         int wrong = 0;
         for (int lines = 1; lines <= 300; lines += 1 + lines / 20) {
-            const double height = textSize(QString("行").repeated(2 * lines), font, { 2.5 * font.points, 9999 }).height();
+            const double height
+                = textSize(QString("行").repeated(2 * lines), font, { 2.5 * font.points, 9999 }).height();
             wrong += height / font.lineHeight() != lines;
         }
         return wrong;

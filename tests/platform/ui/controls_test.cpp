@@ -148,7 +148,9 @@ TEST_F(Controls, labelsShareAPictureOnlyIfTheyLookAlike)
         [](Label &label) { label.setSmallestFont(14); },
         [](Label &label) { label.setLines(2); },
         [](Label &label) { label.setAlignment(Qt::AlignRight); },
-        [](Label &label) { label.setTextShadow(Qt::black, { 0, 1 }); },
+        [](Label &label) {
+            label.setTextShadow(Qt::black, { 0, 1 });
+        },
     };
     Label &label = page->add(make<Label>(QRectF(0, 0, 100, 50), "一"));
     for (const auto &change : changes) {
