@@ -91,15 +91,18 @@ struct Slices {
     std::array<double, 4> to;
 };
 
-Slices slice(double cap, double length, double start, double room, double pixelsAPoint)
+// All in points, but the slices meet between pixels: inside one they would be blurred, and show a seam.
+Slices slice(double cap, double length, double sourceScale, double start, double room, double pixelsAPoint)
 {
     if (cap <= 0 || cap >= length)
         return { { 0, 0, length, length }, { start, start, start + room, start + room } };
-    const double secondCap = std::max(0.0, length - cap - 1);
-    const double squeeze = std::min(1.0, room / (cap + secondCap));
-    Slices slices { { 0, cap, length - secondCap, length },
-        { start, start + cap * squeeze, start + room - secondCap * squeeze, start + room } };
-    for (double &edge : slices.to) // Slices that meet inside a pixel would show a seam.
+    const auto inWholePixels = [&](double points) { return std::floor(points * sourceScale) / sourceScale; };
+    const double first = inWholePixels(cap);
+    const double second = inWholePixels(std::max(0.0, length - cap - 1));
+    const double squeeze = room < first + second ? room / (first + second) : 1;
+    Slices slices { { 0, first, length - second, length },
+        { start, start + first * squeeze, start + room - second * squeeze, start + room } };
+    for (double &edge : slices.to)
         edge = std::round(edge * pixelsAPoint) / pixelsAPoint;
     return slices;
 }
@@ -251,8 +254,8 @@ void Image::drawBetweenCaps(QPainter &painter, QRectF frame) const
     const QImage source = content_->drawing ? render(size(), pixelsAPoint) : content_->pixels;
     const QTransform toSource
         = QTransform::fromScale(source.width() / size().width(), source.height() / size().height());
-    const Slices across = slice(caps_.x(), size().width(), frame.x(), frame.width(), pixelsAPoint);
-    const Slices down = slice(caps_.y(), size().height(), frame.y(), frame.height(), pixelsAPoint);
+    const Slices across = slice(caps_.x(), size().width(), toSource.m11(), frame.x(), frame.width(), pixelsAPoint);
+    const Slices down = slice(caps_.y(), size().height(), toSource.m22(), frame.y(), frame.height(), pixelsAPoint);
     for (int row = 0; row < 3; ++row) {
         for (int column = 0; column < 3; ++column) {
             const auto cell = [&](const auto &xs, const auto &ys) {
