@@ -18,6 +18,7 @@ static double diameterOf(Spinner::Style style)
 Spinner::Spinner(QRectF frame, Style style)
     : View(frame.isNull() ? QRectF(frame.x(), frame.y(), diameterOf(style), diameterOf(style)) : frame)
     , style_(style)
+    , color_(style == Grey ? QColor(110, 110, 110) : QColor(Qt::white))
 {
     setInteractive(false);
     setHidden(true);
@@ -38,6 +39,12 @@ void Spinner::stop()
     timer_.stop();
     if (hidesWhenStopped_)
         setHidden(true);
+}
+
+void Spinner::setColor(QColor color)
+{
+    color_ = color;
+    requestPaint();
 }
 
 void Spinner::setHidesWhenStopped(bool hides)
@@ -66,7 +73,7 @@ void Spinner::step()
 Painting Spinner::painting() const
 {
     const double excess = std::max(0.0, diameterOf(style_) - std::min(width(), height()));
-    return { .sharedKey = qHashMulti(1, int(style_), darkestSpoke_), .overhang = std::ceil(excess / 2) };
+    return { .sharedKey = qHashMulti(1, int(style_), color_.rgb(), darkestSpoke_), .overhang = std::ceil(excess / 2) };
 }
 
 void Spinner::didResize(QSizeF)
@@ -79,7 +86,7 @@ void Spinner::paint(QPainter &painter, QSizeF size)
     constexpr double FaintestAlpha = 0.2;
     const double radius = diameterOf(style_) / 2;
     const QRectF spoke(-0.09 * radius, -radius, 0.18 * radius, 0.52 * radius);
-    QColor color = style_ == Grey ? QColor(110, 110, 110) : QColor(Qt::white);
+    QColor color = color_;
 
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setPen(Qt::NoPen);
