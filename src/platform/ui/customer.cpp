@@ -108,7 +108,7 @@ void tap(const View &view)
     tap(middleOf(view));
 }
 
-void tap(const QString &text)
+void tapText(const QString &text)
 {
     awaitTransition();
     const auto reading = frontReading(text);

@@ -10,8 +10,12 @@
 namespace ui::Customer {
 
 void tap(const View &view); // Its middle. Hits whatever lies there.
-void tap(const QString &text); // Where it can be read. Throws if it can't, which fails the test.
 void tap(QPointF point); // In the window.
+void tapText(const QString &text); // Where it can be read. Throws if it can't, which fails the test.
+void tap(const std::convertible_to<QString> auto &text) // A template, so that tap({ 10, 20 }) means a point.
+{
+    tapText(text);
+}
 void drag(QPointF from, QPointF to, double seconds = 0.2); // Lets go while moving.
 void press(QPointF point);
 void move(QPointF point);
