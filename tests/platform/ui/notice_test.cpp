@@ -1,0 +1,77 @@
+#include "base/clock.h"
+#include "ui/control.h"
+#include "ui/customer.h"
+#include "ui/notice.h"
+#include "ui/stage.h"
+
+#include <gtest/gtest.h>
+
+using namespace ui;
+
+TEST(Banner, staysForItsTimeAndGivesWayToTheNext)
+{
+    Clock::hold();
+    show({ .title = "Velora", .text = "first", .image = {}, .seconds = 2 });
+    Clock::advance(1);
+    show({ .title = "Velora", .text = "second", .image = {}, .seconds = 2 });
+    Clock::advance(2);
+    EXPECT_EQ(Customer::texts(), QStringList({ "Velora", "second" }));
+
+    Clock::advance(1);
+    EXPECT_TRUE(stage().subviews().isEmpty());
+}
+
+TEST(Banner, reportsOneTapAndGoes)
+{
+    Clock::hold();
+    int taps = 0;
+    show({ .title = {}, .text = "已发货", .image = {}, .tapped = Action<>::unowned([&] { ++taps; }) });
+    Clock::advance(0.5);
+    Customer::tap(QPointF(100, 30));
+    Customer::tap(QPointF(100, 30));
+    Clock::advance(0.5);
+    EXPECT_EQ(taps, 1);
+    EXPECT_TRUE(stage().subviews().isEmpty());
+}
+
+TEST(Alert, severalComeInTurnAndAnswerOnceTheyHaveGone)
+{
+    Clock::hold();
+    QList<int> answers;
+    const auto note = Action<int>::unowned([&](int choice) { answers.append(choice); });
+    auto asker = make<Object>();
+    showAlert("删除地址", "确定删除？", { "取消", "确定" }, note);
+    showAlert("gone", {}, {}, { asker.get(), [] { ADD_FAILURE(); } });
+    showAlert({}, "选择", { "甲", "乙", "丙" }, note);
+    asker = nullptr;
+    EXPECT_EQ(Customer::texts(), QStringList({ "删除地址", "确定删除？", "取消", "确定" }));
+
+    Customer::tap("确定");
+    EXPECT_TRUE(answers.isEmpty());
+    for (const QString button : { "好", "丙" }) {
+        Clock::advance(0.5);
+        Customer::tap(button);
+    }
+    Clock::advance(0.5);
+    EXPECT_EQ(answers, QList({ 1, 2 }));
+    EXPECT_TRUE(stage().subviews().isEmpty());
+}
+
+TEST(Alert, shieldsTheScreenUntilItHasGone)
+{
+    Clock::hold();
+    int taps = 0;
+    const auto screen = make<Control>(stage().bounds());
+    screen->on(Tapped, { screen.get(), [&] { ++taps; } });
+    stage().put(screen, Stage::Level::Window);
+
+    showAlert("提示", {}, { "确定" });
+    const QPointF button = Customer::middleOf(*Customer::viewReading("确定"));
+    for (const QPointF point : { QPointF(5, 5), button, button })
+        Customer::tap(point);
+    EXPECT_EQ(taps, 0);
+
+    Clock::advance(0.5);
+    Customer::tap(button);
+    EXPECT_EQ(taps, 1);
+}
