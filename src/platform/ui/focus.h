@@ -18,6 +18,7 @@ struct KeyTarget {
     virtual void inputMethodEvent(QInputMethodEvent &) {}
     virtual QVariant inputMethodQuery(Qt::InputMethodQuery) { return {}; } // Rectangles in points of the window.
     virtual void didLoseFocus() {}
+    virtual const View *standsInFor() const { return nullptr; } // On the keyboard: the field whose accessory it is in.
 };
 
 // Who gets the keys. A view loses the focus when it leaves the window.

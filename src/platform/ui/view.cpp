@@ -420,7 +420,8 @@ void View::setShadow(const Shadow &shadow)
 
 void View::endEditing()
 {
-    if (const View *focused = Focus::view(); focused && focused->isInside(*this))
+    const auto isHere = [this](const View *view) { return view && view->isInside(*this); };
+    if (isHere(Focus::view()) || isHere(Focus::target()->standsInFor()))
         Focus::clear();
 }
 
