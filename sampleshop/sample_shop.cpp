@@ -1,5 +1,6 @@
 #include "sampleshop/sample_shop.h"
 
+#include "sampleshop/catalogue/catalogue.h"
 #include "sampleshop/http/server.h"
 #include "sampleshop/reception.h"
 #include "sampleshop/settings.h"
@@ -129,6 +130,16 @@ void SampleShop::setMinimumVersion(const QString &version)
 void SampleShop::setClock(Time time)
 {
     withWorld([&](World &world) { world.setClock(time); });
+}
+
+void SampleShop::setStock(Id item, int count)
+{
+    withWorld([&](World &world) { world.setStock(catalogue().item(item), count); });
+}
+
+Customer SampleShop::customer(const QString &name) const
+{
+    return parts_->world.with([&](World &world) { return customerNamed(world, name); });
 }
 
 void SampleShop::withWorld(const std::function<void(World &)> &work)

@@ -9,6 +9,7 @@
 namespace sampleshop {
 
 class World;
+struct Customer;
 
 // The whole shop: what the program runs, and what a test starts inside its own process. It has threads of its own, so
 // the caller may block. Whatever is read from it is a copy.
@@ -45,6 +46,9 @@ public:
     void useWebLogin(bool uses);
     void setMinimumVersion(const QString &version);
     void setClock(Time time);
+
+    void setStock(Id item, int count); // Of a product with variants: of each.
+    Customer customer(const QString &name) const; // Needs "sampleshop/state/customer.h".
 
     // For all else. Needs "sampleshop/state/world.h"; keep no reference beyond the call.
     void withWorld(const std::function<void(World &)> &work);

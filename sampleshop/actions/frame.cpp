@@ -1,6 +1,7 @@
 #include "sampleshop/actions/action.h"
 #include "sampleshop/checks/identity.h"
 #include "sampleshop/json.h"
+#include "sampleshop/shapes/region.h"
 #include "sampleshop/state/world.h"
 
 // What the client asks whatever the customer does: switches, the time, its push token, its logs.
@@ -32,10 +33,22 @@ static Json timeAndVersion(const World &world, const Call &call)
     };
 }
 
+// Clients send a day, "20111201", or seconds that the shop gave them, or their own date and time without leading zeros.
+// Of that only the year can be read; a change that comes twice does no harm.
+static Time timeOfCheck(const QString &text)
+{
+    if (!text.startsWith("20"))
+        return text.toLongLong();
+    const QDate day = text.size() == 8 ? QDate::fromString(text, "yyyyMMdd") : QDate(text.left(4).toInt(), 1, 1);
+    return day.startOfDay().toSecsSinceEpoch();
+}
+
 static Reply getTime(World &world, const Call &call)
 {
     Json reply = timeAndVersion(world, call);
-    reply["address_result"] = Json::array();
+    if (call.has("address_check"))
+        reply["address_result"]
+            = listOf(world.regions.changesSince(timeOfCheck(call.text("address_check"))), regionChangeShape);
     return Reply::ok(reply);
 }
 

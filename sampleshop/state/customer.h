@@ -1,12 +1,35 @@
 #pragma once
 
-#include "sampleshop/units.h"
+#include "sampleshop/state/address.h"
+#include "sampleshop/state/cart.h"
+#include "sampleshop/state/coupon.h"
+#include "sampleshop/state/order.h"
 
 namespace sampleshop {
+
+struct Wish {
+    Id product = 0;
+    Time added = 0;
+};
 
 struct Customer {
     Id id = 0;
     QString name; // To log in with.
+    QString password;
+    QString nickname;
+    QString email;
+    QString phone;
+    int level = 0; // 1 to 3 are members.
+
+    Cart cart;
+    QList<Order> orders; // The oldest first.
+
+    QList<Address> addresses; // The usual one first.
+    QList<Coupon> coupons;
+
+    QList<Wish> wishes; // The newest first.
+    bool wishesFor(Id product) const;
+    void addWish(Id product, Time now); // Never twice.
 };
 
 }

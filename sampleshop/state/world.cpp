@@ -1,12 +1,15 @@
 #include "sampleshop/state/world.h"
 
+#include "sampleshop/state/people.h"
+
 #include <QUuid>
 
 namespace sampleshop {
 
 World::World()
-    : customers { { 20140001, "lin" }, { 20140002, "new" } }
 {
+    promotions = readPromotions(now());
+    addPeople(*this);
 }
 
 Time World::now() const
@@ -27,7 +30,9 @@ Customer *World::findCustomer(Id id)
 
 Customer *World::findCustomer(const QString &name)
 {
-    const auto found = std::ranges::find(customers, name, &Customer::name);
+    const auto found = std::ranges::find_if(customers, [&](const Customer &customer) {
+        return !name.isEmpty() && (name == customer.name || name == customer.email || name == customer.phone);
+    });
     return found == customers.end() ? nullptr : &*found;
 }
 
@@ -49,10 +54,20 @@ Customer &World::customer(const Call &call)
     return *customer;
 }
 
+Cart &World::cart(const Call &call)
+{
+    Customer *customer = caller(call);
+    return customer ? customer->cart : devices[call.udid()].guestCart;
+}
+
 QString World::logIn(Customer &customer, const QString &udid)
 {
-    if (!udid.isEmpty())
-        devices[udid].customer = customer.id;
+    if (!udid.isEmpty()) {
+        Device &device = devices[udid];
+        device.customer = customer.id;
+        if (customer.cart.lines.isEmpty())
+            customer.cart = std::exchange(device.guestCart, {});
+    }
     const QString token = QUuid::createUuid().toString(QUuid::Id128); // No capitals: it travels in links.
     sessions[token] = { customer.id, now() };
     return token;
@@ -63,6 +78,40 @@ void World::expireSessions()
     sessions.clear();
     for (auto &[udid, device] : devices)
         device.customer = 0;
+}
+
+Quote World::quote(const Item &item, const Customer *customer) const
+{
+    return Pricing::quote(item, customer ? customer->level : 0, promotionsOf(*item.product));
+}
+
+QList<const Promotion *> World::promotionsOf(const Product &product) const
+{
+    QList<const Promotion *> running;
+    const Time time = now();
+    for (const Promotion &promotion : promotions) {
+        if (promotion.covers(product) && promotion.runsAt(time))
+            running.append(&promotion);
+    }
+    return running;
+}
+
+int World::stock(const Item &item) const
+{
+    int sum = 0;
+    for (const Item &choice : item.choices()) {
+        if (const auto changed = stocks_.find(choice.id()); changed != stocks_.end())
+            sum += changed->second;
+        else
+            sum += choice.variant ? choice.variant->openingStock : choice.product->openingStock;
+    }
+    return sum;
+}
+
+void World::setStock(const Item &item, int count)
+{
+    for (const Item &choice : item.choices())
+        stocks_[choice.id()] = count;
 }
 
 }

@@ -1,8 +1,11 @@
 #pragma once
 
+#include "sampleshop/catalogue/pricing.h"
+#include "sampleshop/catalogue/regions.h"
 #include "sampleshop/http/call.h"
 #include "sampleshop/state/customer.h"
 #include "sampleshop/state/logs.h"
+#include "sampleshop/state/review.h"
 
 #include <list>
 #include <map>
@@ -13,6 +16,7 @@ struct Device {
     Id customer = 0; // Who has logged in on it; 0 for a guest.
     QString pushToken;
     Id pushCustomer = 0;
+    Cart guestCart;
 };
 
 struct Session {
@@ -29,19 +33,34 @@ public:
     void setClock(Time time); // It runs on from there.
 
     Customer *findCustomer(Id id);
-    Customer *findCustomer(const QString &name);
+    Customer *findCustomer(const QString &name); // Or e-mail address, or phone number.
 
     // A valid token names the customer; without a token it is whoever has logged in on the device. Null for a guest.
     Customer *caller(const Call &call);
     Customer &customer(const Call &call); // For actions that need a login.
+    Cart &cart(const Call &call); // The customer's, or else the device's.
 
-    QString logIn(Customer &customer, const QString &udid); // Gives the new session's token.
+    // Gives the new session's token. An empty cart takes over what the guest has collected on that device.
+    QString logIn(Customer &customer, const QString &udid);
     void expireSessions();
+
+    Quote quote(const Item &item, const Customer *customer) const;
+    QList<const Promotion *> promotionsOf(const Product &product) const; // Those that run now.
+
+    // Of a product with variants: the sum, and each of them.
+    int stock(const Item &item) const;
+    void setStock(const Item &item, int count);
+
+    Id newId() { return ++lastId_; } // For whatever customers make.
 
     std::list<Customer> customers;
     std::map<QString, Device> devices; // By udid.
     std::map<QString, Session> sessions; // By token.
     Logs logs;
+
+    QList<Promotion> promotions;
+    Regions regions;
+    QList<Review> reviews; // Those written since the shop opened.
 
     Time pace = 0; // After so long a paid order moves on. 0: by hand.
     bool usesWebLogin = false;
@@ -50,6 +69,8 @@ public:
 
 private:
     Time clockOffset_ = 0;
+    Id lastId_ = 8'000'000;
+    std::map<Id, int> stocks_; // Where they differ from those at the opening.
 };
 
 }

@@ -16,6 +16,14 @@ QByteArray WireReply::header(const QByteArray &name) const
     return {};
 }
 
+std::string column(const Json &list, const char *key)
+{
+    QStringList texts;
+    for (const Json &entry : list)
+        texts.append(entry.at(key).get<QString>());
+    return texts.join(' ').toStdString();
+}
+
 void Shop::SetUp()
 {
     ASSERT_TRUE(shop.start());

@@ -25,6 +25,9 @@ struct Case {
     QByteArray body = {}; // Makes it a POST.
 };
 
+// One text of each entry of a list, joined by spaces: column(products, "id") is "1042 1043".
+std::string column(const Json &list, const char *key);
+
 // A running shop, and a client that writes its requests by hand. Fails if a complaint is left at the end.
 class Shop : public testing::Test {
 protected:

@@ -1,0 +1,86 @@
+#include "sampleshop/catalogue/covers.h"
+
+#include "artwork/artwork.h"
+#include "sampleshop/catalogue/catalogue.h"
+#include "sampleshop/checks/journal.h"
+#include "sampleshop/routes.h"
+
+#include <QBuffer>
+#include <QRegularExpression>
+
+namespace sampleshop {
+
+constexpr int ScreenScale = 2;
+constexpr int JpegQuality = 90;
+
+// Clients turn an "l" into a "w" by themselves.
+static const QMap<QString, int> pixelsBySize { { "s", 80 }, { "m", 160 }, { "l", 240 }, { "b", 320 }, { "h", 400 },
+    { "w", 480 }, { "e", 640 } };
+
+static const char *const views[Covers::ViewCount] = {
+    "box $p>$q ; use %1 6,6,88,88",
+    "box $p>$q ; oval white/60 5,5,90,90 ; use %1 14,14,72,72",
+    "box $p>$q ; use %1 -22,-10,160,160",
+    "box white ; use %1 6,6,88,88",
+};
+
+QString Covers::pathOf(const Item &item, const QString &size, int view)
+{
+    return QString("/img/%1_%2_%3.jpg")
+        .arg(idText(item.id()), QString::number(view), pixelsBySize.contains(size) ? size : "m");
+}
+
+QString Covers::pathOf(const QString &name)
+{
+    // Banners fill their frame; signs have a clear ground.
+    return "/img/" + name + (name.startsWith("banner-") ? ".jpg" : ".png");
+}
+
+static QImage drawProduct(const QString &name)
+{
+    static const QRegularExpression pattern(R"(^(\d+)_(\d)_(\w)\z)");
+    const QRegularExpressionMatch parts = pattern.match(name);
+    const auto item = catalogue().findItem(parts.captured(1).toLongLong());
+    const int view = parts.captured(2).toInt();
+    const int pixels = pixelsBySize.value(parts.captured(3));
+    if (!item || view < 1 || view > Covers::ViewCount || pixels == 0)
+        return {};
+    const Product &product = *item->product;
+    return artwork::render({ QString(views[view - 1]).arg(product.drawing) }, { pixels, pixels },
+        { item->variant ? item->variant->family : product.family, product.shortTitle() });
+}
+
+static QImage draw(const QString &name)
+{
+    const auto recipe = artwork::find(name);
+    return recipe ? artwork::render(*recipe, (recipe->size * ScreenScale).toSize()) : drawProduct(name);
+}
+
+static QImage onWhite(const QImage &image)
+{
+    QImage opaque(image.size(), QImage::Format_RGB32);
+    opaque.fill(Qt::white);
+    QPainter(&opaque).drawImage(opaque.rect(), image);
+    return opaque;
+}
+
+static Reply servePicture(const Visit &visit)
+{
+    const QString file = visit.request.path.section('/', 2);
+    const bool isJpeg = file.endsWith(".jpg");
+    const QImage image = isJpeg || file.endsWith(".png") ? draw(file.chopped(4)) : QImage();
+    if (image.isNull()) {
+        visit.journal.complain(visit.request, "no such picture");
+        return Reply::failure(404);
+    }
+    QBuffer bytes;
+    if (isJpeg)
+        onWhite(image).save(&bytes, "JPEG", JpegQuality);
+    else
+        image.save(&bytes, "PNG");
+    return Reply::file(bytes.data(), isJpeg ? "image/jpeg" : "image/png");
+}
+
+static const Route pictures("/img/", servePicture);
+
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "sampleshop/catalogue/product.h"
+
+// Where the shop's pictures are found, and how they are drawn.
+namespace sampleshop::Covers {
+
+constexpr int ViewCount = 4; // Of each product; they count from 1.
+
+// Paths. The size is a letter that clients send as "img_size"; any other text gives the usual one.
+QString pathOf(const Item &item, const QString &size, int view = 1); // "/img/1042_1_b.jpg"
+QString pathOf(const QString &name); // Of any picture of the art table.
+
+}
