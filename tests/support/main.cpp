@@ -6,6 +6,11 @@
 #include <gtest/gtest.h>
 
 // The sanitizers ask for these at start.
+extern "C" const char *__asan_default_options()
+{
+    return "new_delete_type_mismatch=0"; // The web engine does that, and no suppression can name it.
+}
+
 extern "C" const char *__ubsan_default_options()
 {
     return "print_stacktrace=1";
@@ -19,7 +24,7 @@ extern "C" const char *__lsan_default_options()
 // What the system's libraries keep for the whole run.
 extern "C" const char *__lsan_default_suppressions()
 {
-    return "leak:libfontconfig\n";
+    return "leak:libfontconfig\nleak:libQt6WebEngineCore\nleak:libudev\n";
 }
 
 // Each test runs in a process of its own, without a display and in a fresh home folder.
@@ -32,7 +37,6 @@ int main(int argc, char **argv)
     const QTemporaryDir home;
     qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("XDG_RUNTIME_DIR", home.path().toUtf8());
-    QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
     const QApplication application(argc, argv);
     Files::setHome(home.path());
 

@@ -1,6 +1,7 @@
 #include "ui/frame.h"
 
 #include "base/clock.h"
+#include "base/notices.h"
 #include "ui/painting/canvas.h"
 #include "ui/painting/flattener.h"
 #include "ui/painting/motion.h"
@@ -117,7 +118,8 @@ double Frame::scale()
 
 void Frame::setScale(double scale)
 {
-    FrameLoop::shared().scale = scale;
+    if (std::exchange(FrameLoop::shared().scale, scale) != scale)
+        notify(scaleDidChange);
     request();
 }
 

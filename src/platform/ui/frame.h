@@ -36,6 +36,8 @@ double scale(); // Pixels a point: 2 at first.
 void setScale(double scale);
 const QImage &canvas();
 
+inline constexpr auto scaleDidChange = "ui frame scale did change"; // A notice without data.
+
 }
 
 }

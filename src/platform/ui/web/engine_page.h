@@ -1,0 +1,60 @@
+#pragma once
+
+#include "base/action.h"
+
+#include <QWebEnginePage>
+#include <QWebEngineScript>
+
+class QEventLoop;
+
+namespace ui::web {
+
+// Something wants to go to another address.
+struct Question {
+    enum Cause { OwnLoad, Link, Redirect, Other };
+
+    QString link;
+    Cause cause = Other;
+    bool isInFrame = false;
+};
+
+// The engine's page, tamed: it opens nothing on the desktop, and tells all that happens through Actions.
+// Inside one of them the engine must not be told to load or stop.
+class EnginePage : public QWebEnginePage {
+public:
+    struct Events {
+        Action<const Question &, bool & /*allowed*/> asks;
+        Action<const QString & /*link*/> wantsWindow;
+        Action<const QString & /*address*/> didBeginDocument;
+        Action<> didCompleteDocument;
+        Action<> didStartResource;
+        Action<> didEndResource;
+        Action<bool /*gotPage*/> didStopLoading; // Comes late, once for overlapping loads, or not at all.
+        Action<bool> didChangeEditing; // A text field of the page has the caret, or no longer.
+    };
+
+    EnginePage();
+    void close(); // In place of `delete`, which crashes while the engine is calling.
+
+    Events &events() { return events_; }
+    void setFitsWidth(bool fits);
+    void evaluate(const QString &script, QWebEngineScript::ScriptWorldId world, Action<const QString &> result);
+
+private:
+    bool acceptNavigationRequest(const QUrl &url, NavigationType type, bool isMainFrame) override;
+    void javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString &text, int, const QString &) override;
+    void javaScriptAlert(const QUrl &origin, const QString &message) override;
+    bool javaScriptConfirm(const QUrl &origin, const QString &message) override;
+    bool javaScriptPrompt(const QUrl &, const QString &, const QString &, QString *) override { return false; }
+    QStringList chooseFiles(FileSelectionMode, const QStringList &, const QStringList &) override { return {}; }
+
+    void loadingDidChange(const QWebEngineLoadingInfo &info);
+
+    Events events_;
+    const QString mark_; // Tells the companion's console lines from the page's.
+    QWebEngineScript fitScript_;
+    QEventLoop *confirmation_ = nullptr; // Runs while a script waits in confirm().
+    bool isClosed_ = false;
+};
+
+}

@@ -1,0 +1,202 @@
+#include "web_fixture.h"
+
+#include "ui/customer.h"
+#include "ui/frame.h"
+#include "ui/scroll_view.h"
+
+#include <QTimer>
+
+namespace {
+
+class Showing : public WebTest {
+protected:
+    Showing()
+    {
+        ui::Frame::setPresenter({ delegate.get(), [] {} });
+    }
+
+    static bool comesToShow(QPointF inPage, QColor color)
+    {
+        return eventually([&] {
+            Clock::advance(Clock::FrameSeconds);
+            return ui::Frame::canvas().pixelColor((inWindow(inPage) * ui::Frame::scale()).toPoint()) == color;
+        });
+    }
+
+    static bool comesToRest()
+    {
+        return eventually([] {
+            const quint64 frames = ui::Frame::count();
+            runFor(0.5);
+            return ui::Frame::count() == frames;
+        });
+    }
+};
+
+}
+
+constexpr auto Square = "<body style='margin: 0; background: blue'>"
+                        "<div id=square style='width: 100px; height: 100px; background: red'></div>";
+
+TEST_F(Showing, aPixelOfThePageIsAPointAtEveryScaleAndSize)
+{
+    show(Square);
+    for (const double scale : { 2.0, 1.0, 3.0, 1.5 }) {
+        SCOPED_TRACE(scale);
+        ui::Frame::setScale(scale);
+        EXPECT_TRUE(comesTrue(QString("devicePixelRatio == %1 && innerWidth == 320").arg(scale)));
+        EXPECT_TRUE(comesToShow({ 98, 98 }, Qt::red));
+        EXPECT_TRUE(comesToShow({ 102, 98 }, Qt::blue));
+        EXPECT_TRUE(comesToShow({ 318, 278 }, Qt::blue));
+    }
+    page->setHeight(400);
+    EXPECT_TRUE(comesToShow({ 318, 398 }, Qt::blue));
+}
+
+TEST_F(Showing, thePictureFollowsThePageToAnotherHostAndBackIntoTheWindow)
+{
+    show(Square);
+    EXPECT_TRUE(comesToShow({ 50, 50 }, Qt::red));
+    page->loadHtml(QString(Square).replace("red", "lime"), "http://other.example/");
+    EXPECT_TRUE(comesToShow({ 98, 98 }, Qt::green));
+    EXPECT_TRUE(comesToShow({ 102, 98 }, Qt::blue));
+
+    page->removeFromSuperview();
+    delegate->events.clear();
+    show(QByteArray(Square).replace("red", "yellow"));
+    EXPECT_EQ(valueOf("[innerWidth, innerHeight]"), "[320,280]");
+    ui::stage().put(page, ui::Stage::Level::Window);
+    EXPECT_TRUE(comesToShow({ 50, 50 }, Qt::yellow));
+}
+
+TEST_F(Showing, aStillPageAndOneOutOfTheWindowCostNoFrames)
+{
+    show(Square);
+    ASSERT_TRUE(comesToShow({ 50, 50 }, Qt::red));
+    Clock::resume();
+    EXPECT_TRUE(comesToRest());
+
+    const quint64 frames = ui::Frame::count();
+    page->run("square.animate({ opacity: [0, 1] }, { duration: 500, iterations: Infinity }); 0");
+    EXPECT_TRUE(eventually([&] { return ui::Frame::count() > frames + 5; }));
+    page->removeFromSuperview();
+    EXPECT_TRUE(comesToRest());
+    EXPECT_TRUE(comesTrue("document.hidden"));
+}
+
+TEST_F(Showing, onlyPagesForLargeScreensAreShrunk)
+{
+    const std::pair<QByteArray, std::string> cases[] = {
+        { "", "980" },
+        { "<meta name=viewport content='width=device-width, initial-scale=1'>", "320" },
+        { "<meta name=viewport content='width=640'>", "640" },
+    };
+    const QString width = "Math.round(document.body.offsetWidth / 10) * 10";
+    show(Square);
+    EXPECT_EQ(valueOf(width), "320");
+    page->setFitsWidth(true);
+    EXPECT_EQ(valueOf(width), "980");
+    for (const auto &[head, expected] : cases) {
+        show(head + Square);
+        EXPECT_EQ(valueOf(width), expected) << head.toStdString();
+    }
+}
+
+TEST_F(Showing, aCustomerReadsItsVisibleText)
+{
+    show("<h1>满减活动</h1><p hidden>秘密</p><p id=note>今天</p>");
+    EXPECT_TRUE(eventually([] { return ui::Customer::reads("满减活动"); }));
+    page->run("note.textContent = '明天'");
+    EXPECT_TRUE(eventually([&] { return page->readableTexts() == QStringList({ "满减活动", "明天" }); }));
+}
+
+TEST_F(Showing, fingerAndWheelScrollThePageAndAtItsEndTheListAroundIt)
+{
+    const auto list = make<ui::ScrollView>(PageFrame);
+    list->setContentSize({ 320, 1000 });
+    ui::stage().put(list, ui::Stage::Level::Window);
+    list->add(page).setY(0);
+    show("<body style='margin: 0; height: 1000px'><div style='height: 900px'></div>"
+         "<div style='height: 100px; background: red'></div>");
+    waitUntilItTakesTouches();
+    const auto hasMoreBelow = [&] { return static_cast<ui::Finger::WheelTarget &>(*page).takesWheel({ 0, -1 }); };
+    ASSERT_TRUE(eventually(hasMoreBelow));
+
+    ui::Finger::scroll(inWindow({ 100, 100 }), { 0, -60 }, ui::Finger::Wheel::Smooth);
+    EXPECT_TRUE(comesTrue("scrollY == 60")) << valueOf("scrollY");
+    Clock::advance(1);
+    ui::Customer::drag(inWindow({ 100, 250 }), inWindow({ 100, 50 }), 0.1);
+    EXPECT_TRUE(comesTrue("scrollY > 200")) << valueOf("scrollY");
+    EXPECT_EQ(list->contentOffset().y(), 0);
+
+    page->run("scrollTo(0, 1000)");
+    ASSERT_TRUE(eventually([&] { return !hasMoreBelow(); }));
+    EXPECT_TRUE(comesToShow({ 100, 181 }, Qt::red));
+    ui::Customer::drag(inWindow({ 100, 250 }), inWindow({ 100, 50 }));
+    EXPECT_GT(list->contentOffset().y(), 100);
+    list->removeFromSuperview();
+}
+
+TEST_F(Showing, aTappedFieldTakesKeysAndTheInputMethod)
+{
+    show("<form action=/search><input id=field name=q autofocus "
+         "style='position: absolute; left: 100px; top: 50px; width: 200px; height: 40px'></form>");
+    waitUntilItTakesTouches();
+    EXPECT_EQ(ui::Focus::view(), nullptr);
+    const auto tapField = [&] {
+        Clock::advance(1);
+        ui::Customer::tap(inWindow({ 280, 70 }));
+        return eventually([&] { return ui::Focus::view() == page.get(); });
+    };
+    ASSERT_TRUE(tapField());
+    ui::Customer::type("Ab1x\b图书");
+    EXPECT_TRUE(comesTrue("field.value == 'Ab1图书'")) << valueOf("field.value");
+    EXPECT_TRUE(eventually([] {
+        const QRectF caret = ui::Focus::target()->inputMethodQuery(Qt::ImCursorRectangle).toRectF();
+        return QRectF(inWindow({ 130, 50 }), QSizeF(60, 46)).contains(caret.center());
+    }));
+
+    page->endEditing();
+    EXPECT_TRUE(comesTrue("document.activeElement != field"));
+    ASSERT_TRUE(tapField());
+    ui::Customer::type("\n");
+    EXPECT_TRUE(hears("ask /search?q=Ab1%E5%9B%BE%E4%B9%A6, start, finish"));
+    EXPECT_TRUE(eventually([] { return !ui::Focus::view(); }));
+}
+
+TEST_F(Showing, aFieldComesOutFromUnderTheKeyboard)
+{
+    page->setHeight(504);
+    show("<input id=field style='position: absolute; left: 0; top: 450px; height: 40px'>");
+    waitUntilItTakesTouches();
+    ui::Customer::tap(inWindow({ 50, 470 }));
+    EXPECT_TRUE(comesTrue("field.getBoundingClientRect().bottom <= 504 - 216"));
+    page->endEditing();
+    EXPECT_TRUE(comesTrue("innerHeight == 504"));
+}
+
+TEST_F(Showing, scriptsSpeakThroughOurAlerts)
+{
+    show("page");
+    // A timer plays the customer, since confirm() keeps this function waiting.
+    QTimer customer;
+    std::function<void()> answer;
+    customer.callOnTimeout([&] {
+        Clock::advance(0.5);
+        if (ui::Customer::reads("删除吗？") && answer)
+            std::exchange(answer, {})();
+    });
+    customer.start(10);
+
+    answer = [] { ui::Customer::tap("确定"); };
+    page->run("alert('删除吗？')");
+    EXPECT_TRUE(eventually([&] { return !answer && !ui::Customer::reads("删除吗？"); }));
+    answer = [] { ui::Customer::tap("确定"); };
+    EXPECT_EQ(valueOf("confirm('删除吗？')"), "true");
+    answer = [] { ui::Customer::tap("取消"); };
+    EXPECT_EQ(valueOf("confirm('删除吗？')"), "false");
+
+    answer = [&] { dropPage(); };
+    page->run("confirm('删除吗？')");
+    EXPECT_TRUE(eventually([&] { return !page; }));
+}
