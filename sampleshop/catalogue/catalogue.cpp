@@ -86,14 +86,12 @@ Catalogue::Catalogue()
 
 void Catalogue::addCategory(const Json &line)
 {
-    const Category *parent = findCategory(textAt(line, "in"));
-    const QString place = QString::number(categoriesIn(parent).size() + 1).rightJustified(2, '0');
     categories.push_back({
         .id = numberAt(line, "id"),
         .key = textAt(line, "key"),
         .name = textAt(line, "name"),
-        .path = parent ? parent->path + '.' + place : place,
-        .parent = parent,
+        .path = textAt(line, "path"),
+        .parent = findCategory(textAt(line, "in")),
         .trait = textAt(line, "trait"),
         .traitValues = wordsAt(line, "values"),
     });
@@ -161,6 +159,13 @@ const Category *Catalogue::findCategory(Id id) const
 const Category *Catalogue::findCategory(const QString &key) const
 {
     return findIn(categories, &Category::key, key);
+}
+
+const Category *Catalogue::findCategoryByPath(QString path) const
+{
+    while (path.endsWith(".00"))
+        path.chop(3);
+    return findIn(categories, &Category::path, path);
 }
 
 const Seller *Catalogue::findSeller(Id id) const

@@ -19,6 +19,7 @@ public:
     std::optional<Item> findItem(Id id) const;
     const Category *findCategory(Id id) const;
     const Category *findCategory(const QString &key) const;
+    const Category *findCategoryByPath(QString path) const; // Clients may fill it up: "01.00.00.00".
     const Seller *findSeller(Id id) const;
 
     Item item(Id id) const; // For ids from the shop's own data and state. Throws if there is none.

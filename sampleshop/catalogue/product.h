@@ -10,7 +10,7 @@ struct Category {
     Id id = 0;
     QString key; // Its name in the data files.
     QString name;
-    QString path; // "01.02": the second one in the first.
+    QString path; // Such as "01.03". Clients tell books, music and films apart by it.
     const Category *parent = nullptr;
     QString trait; // Of a top category: what its products can be filtered by, such as "面料".
     QStringList traitValues;

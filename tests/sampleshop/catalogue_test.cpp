@@ -18,8 +18,10 @@ TEST(Catalogue, itsDataHangsTogether)
         EXPECT_TRUE(!product.ebook || catalogue().item(product.ebook).product->isEbook());
         EXPECT_EQ(product.description().size(), 3);
     }
-    for (const Category &category : catalogue().categories)
+    for (const Category &category : catalogue().categories) {
         EXPECT_FALSE(catalogue().productsIn(category).isEmpty()) << category.id;
+        EXPECT_EQ(catalogue().findCategoryByPath(category.path + ".00.00"), &category) << category.id;
+    }
 
     const World world;
     for (const Promotion &promotion : world.promotions) {
