@@ -17,7 +17,7 @@
         rank_path, cat_path, promotype, limit_buy, min_buy, pre_sale, outlets, is_ebook, has_ebook, is_wished, is_new, \
         is_hot, is_gift, is_vip, is_cod, is_yb, is_pub, is_import, is_fresh, is_free_ship, is_seven_days, is_soldout,  \
         is_self, is_ad, is_virtual, start_date, end_date, publish_date, arrive_date, label, label_seq, tag, medium,    \
-        status, source, ship_fee, ship_days, store, region, template, sort, level, version
+        status, source, ship_fee, ship_days, store, region, layout, sort, level, version
 #define WITH_FIELDS(macro, ...) macro(__VA_ARGS__)
 #define NAMES(...) #__VA_ARGS__
 
