@@ -4,12 +4,11 @@
 
 static QString scalarText(const Value &value)
 {
-    static const QString yes = "1", no = "0";
+    static constexpr QStringView Yes = u"YES", No = u"NO";
     QString text = value.text();
-    if (text == u"YES")
-        return yes;
-    if (text == u"NO")
-        return no;
+    // The first letter spares nearly all texts the comparing.
+    if (!text.isEmpty() && (text.at(0) == Yes.front() || text.at(0) == No.front()))
+        return text == Yes ? "1" : text == No ? "0" : text;
     return text;
 }
 

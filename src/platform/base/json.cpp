@@ -45,11 +45,28 @@ private:
         QString text = QStringLiteral("");
     };
 
+    // -1 unless it has one to three digits, and no zero in front of others.
+    static int smallNumber(std::string_view bytes)
+    {
+        if (bytes.empty() || bytes.size() > 3 || (bytes.size() > 1 && bytes.front() == '0'))
+            return -1;
+        int number = 0;
+        for (const char byte : bytes) {
+            if (byte < '0' || byte > '9')
+                return -1;
+            number = number * 10 + (byte - '0');
+        }
+        return number;
+    }
+
     QString text(std::string_view bytes)
     {
         constexpr size_t Short = 8;
         if (bytes.size() > Short)
             return QString::fromUtf8(bytes.data(), qsizetype(bytes.size()));
+
+        if (const int number = smallNumber(bytes); number >= 0)
+            return Value::integerText(number);
 
         size_t hash = 0;
         for (const char byte : bytes)

@@ -180,13 +180,28 @@ static QString realText(double number)
     return QString::fromLatin1(digits, std::to_chars(digits, std::end(digits), number, format).ptr - digits);
 }
 
+// Replies are full of flags and small counts. Their texts own nothing, so copying one doesn't even count references.
+QString Value::integerText(qint64 number)
+{
+    constexpr qint64 Small = 1000;
+    static const auto *const small = [] {
+        auto *texts = new QStringList;
+        while (texts->size() < Small)
+            texts->append(QString::number(texts->size()));
+        return texts;
+    }();
+    if (number < 0 || number >= Small)
+        return QString::number(number);
+    return QString::fromRawData(small->at(number).constData(), small->at(number).size());
+}
+
 QString Value::text() const
 {
     if (const auto *text = std::get_if<QString>(&data_))
         return *text;
     if (isReal())
         return realText(real());
-    return isNumber() ? QString::number(integer()) : QString();
+    return isNumber() ? integerText(integer()) : QString();
 }
 
 qint64 Value::integer() const
