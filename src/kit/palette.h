@@ -33,7 +33,14 @@ inline constexpr QColor rowLine = grey(232);
 inline constexpr QColor pale = grey(240);
 inline constexpr QColor gridGround = grey(242);
 inline constexpr QColor page = grey(250);
+inline constexpr QColor mist { 235, 240, 243 }; // The ground of failure pages and sheets.
 inline constexpr QColor white = grey(255);
 inline constexpr QColor clear = grey(0, 0);
 
+}
+
+// From 0xRRGGBB; higher bits don't count.
+constexpr QColor colorWithHex(unsigned hex, double alpha = 1)
+{
+    return { qRed(hex), qGreen(hex), qBlue(hex), qRound(alpha * 255) };
 }

@@ -1,0 +1,34 @@
+#include "kit/overlays/overlay.h"
+
+#include "ui/animation.h"
+#include "ui/gesture.h"
+
+#include <QLineF>
+
+void Overlay::touchBegan(const ui::Touch &touch)
+{
+    pressedAt_ = touch.inWindow();
+}
+
+void Overlay::touchEnded(const ui::Touch &touch)
+{
+    if (touch.taps() == 1 && QLineF(pressedAt_, touch.inWindow()).length() < ui::Gesture::Slop)
+        didTap(touch.in(*this));
+}
+
+bool Overlay::keepsTouchFrom(const ui::Gesture &gesture) const
+{
+    return dynamic_cast<const ui::TapGesture *>(&gesture);
+}
+
+void fadeIn(ui::View &view, double seconds)
+{
+    ui::withoutAnimation([&] { view.setAlpha(0); });
+    ui::animate(seconds, [&] { view.setAlpha(1); }, { .curve = ui::Curve::EaseOut });
+}
+
+void fadeAway(ui::View &view, double seconds)
+{
+    const Action<bool> remove { &view, &ui::View::removeFromSuperview };
+    ui::animate(seconds, [&] { view.setAlpha(0); }, { .curve = ui::Curve::EaseOut, .done = remove });
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <QString>
+
+// A dark box in the middle of the window, above everything else.
+namespace VLToast {
+
+inline constexpr double UntilClosed = 0;
+
+// A message that lets touches through. It replaces every toast that is up, also a waiting one.
+void showToast(const QString &text, double closeAfterDelay = 2);
+
+// A turning wheel, with a caption if there is one. The window takes no touches until closeToast().
+void showMaskToast(const QString &text = {});
+
+void closeToast(); // The waiting toast if there is one, else the message.
+
+}
