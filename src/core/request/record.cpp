@@ -85,6 +85,16 @@ bool Utilities::checkStr(const Value &dictionary, QByteArrayView key)
     return value.isNull() || value.isText() || value.isNumber();
 }
 
+QStringList textsFrom(const Value &list)
+{
+    QStringList texts;
+    for (const Value &element : list.elements()) {
+        if (const QString text = element.text(); !text.isNull())
+            texts.append(text);
+    }
+    return texts;
+}
+
 void logIndexOutOfRange()
 {
     VLLogger::logIncident(VLLogger::LogType::IndexOutOfRange, "Crash_array_outOfRange:");

@@ -156,6 +156,8 @@ Records<T> recordsFrom(const Value &list, Shared<T> (*build)(const Value &) = re
     return records;
 }
 
+QStringList textsFrom(const Value &list); // Skips the elements that are neither text nor number.
+
 void logIndexOutOfRange();
 
 // A blank element, and a line in the guard log, for an index outside the list.

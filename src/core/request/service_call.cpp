@@ -17,6 +17,11 @@ Param::Param(const QString &key, qint64 value)
 {
 }
 
+QString unlessEmpty(const QString &value)
+{
+    return value.isEmpty() ? QString() : value;
+}
+
 // The server expects "7,8" and "12:120" as they are, so only what has a meaning in a query is escaped on top.
 static QByteArray escaped(const QString &text)
 {

@@ -14,6 +14,8 @@ struct Param {
 };
 using Params = QList<Param>;
 
+QString unlessEmpty(const QString &value); // For a parameter that is also left out when it is empty.
+
 // "a=1&b=2": for the body of a POST, or the query of an address that is built by hand.
 QByteArray formBody(const Params &params);
 
