@@ -28,16 +28,11 @@ static Ref<View> (*makeTitle)(const QString &) = plainTitle;
 
 static Image plainBackArrow()
 {
-    const double scale = device::profile().scale;
-    QImage pixels((QSizeF(13, 21) * scale).toSize(), QImage::Format_ARGB32_Premultiplied);
-    pixels.fill(Qt::transparent);
-    QPainter painter(&pixels);
-    painter.setRenderHint(QPainter::Antialiasing);
-    painter.scale(scale, scale);
-    painter.setPen(QPen(QColor(100, 100, 100), 2.6, Qt::SolidLine, Qt::FlatCap, Qt::MiterJoin));
-    painter.drawPolyline(QPolygonF({ { 12, 1 }, { 2.5, 10.5 }, { 12, 20 } }));
-    painter.end();
-    return Image(pixels, scale);
+    return Image::drawn({ 13, 21 }, [](QPainter &painter, QSizeF) {
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.setPen(QPen(QColor(100, 100, 100), 2.6, Qt::SolidLine, Qt::FlatCap, Qt::MiterJoin));
+        painter.drawPolyline(QPolygonF({ { 12, 1 }, { 2.5, 10.5 }, { 12, 20 } }));
+    });
 }
 
 static void placeInRow(View &view, double x)

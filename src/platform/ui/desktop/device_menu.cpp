@@ -1,0 +1,70 @@
+#include "ui/desktop/device_menu.h"
+
+#include "device/stand_ins.h"
+#include "net/reach.h"
+#include "ui/desktop/options.h"
+
+#include <QFileDialog>
+#include <QInputDialog>
+#include <QMenu>
+#include <QMessageBox>
+
+namespace ui::desktop {
+
+// Never exec(): an event loop inside an event would outlast a request to end the program.
+template <class Dialog, class... Args>
+static Dialog &openDialog(Args &&...args)
+{
+    auto *const dialog = new Dialog(std::forward<Args>(args)...);
+    dialog->setAttribute(Qt::WA_DeleteOnClose);
+    QMetaObject::invokeMethod(dialog, "open", Qt::QueuedConnection);
+    return *dialog;
+}
+
+static void askForPush(QWidget &window)
+{
+    auto &dialog = openDialog<QFileDialog>(&window, "Push message", QString(), "JSON (*.json);;All files (*)");
+    dialog.setFileMode(QFileDialog::ExistingFile);
+    QObject::connect(&dialog, &QFileDialog::fileSelected, &window, [&window](const QString &path) {
+        if (const Value payload = readPush(path))
+            device::StandIns::sendPush(payload);
+        else
+            openDialog<QMessageBox>(
+                QMessageBox::Warning, "Push message", "This file holds no JSON dictionary.", QMessageBox::Ok, &window);
+    });
+}
+
+static void askForLink(QWidget &window)
+{
+    auto &dialog = openDialog<QInputDialog>(&window);
+    dialog.setWindowTitle("Open link");
+    dialog.setLabelText("The link that another app sends:");
+    QObject::connect(&dialog, &QInputDialog::textValueSelected, &window,
+        [](const QString &link) { device::StandIns::sendLink(link.trimmed(), {}); });
+}
+
+static void addNetworks(QMenu &menu)
+{
+    const std::pair<const char *, net::Reach> networks[]
+        = { { "Wi-Fi", net::Reach::Wifi }, { "Mobile network", net::Reach::Mobile }, { "No network", net::Reach::None } };
+    for (const auto &network : networks) {
+        QAction *const action = menu.addAction(network.first, [network] { net::overrideReach(network.second); });
+        action->setCheckable(true);
+        action->setChecked(net::reach() == network.second);
+    }
+    menu.addAction("Network as on the desktop", [] { net::overrideReach({}); });
+}
+
+void showDeviceMenu(QWidget &window, QPoint onDesktop)
+{
+    auto *const menu = new QMenu(&window);
+    menu->setAttribute(Qt::WA_DeleteOnClose);
+    menu->addAction("Shake\tF5", device::StandIns::shake);
+    menu->addAction("Push…", [&window] { askForPush(window); });
+    menu->addAction("Open link…", [&window] { askForLink(window); });
+    menu->addSeparator();
+    addNetworks(*menu);
+    menu->popup(onDesktop);
+}
+
+}

@@ -1,0 +1,108 @@
+#include "ui/desktop/single_start.h"
+
+#include "base/debug.h"
+
+#include <QCryptographicHash>
+#include <QDeadlineTimer>
+#include <QDir>
+#include <QLocalSocket>
+#include <QStandardPaths>
+#include <QThread>
+#include <QTimer>
+
+#include <optional>
+
+namespace ui::desktop {
+
+// A message is one line of JSON, and so is answered.
+static constexpr auto Taken = "true\n";
+static constexpr qint64 LongestMessage = 64 * 1024;
+static constexpr int PatienceMilliseconds = 10'000;
+
+// In a folder that only this user can enter. Not in the home folder itself, since a socket's path must be short.
+static QString socketPathFor(const QString &homeFolder)
+{
+    QDir().mkpath(homeFolder);
+    const QByteArray home = QDir(homeFolder).canonicalPath().toUtf8();
+    const QByteArray digest = QCryptographicHash::hash(home, QCryptographicHash::Sha256).toHex().left(16);
+    return QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation) + "/velora-" + digest;
+}
+
+static bool isPlainText(const Value &value)
+{
+    const auto isControl = [](QChar letter) { return letter.category() == QChar::Other_Control; };
+    return !value || (value.isText() && std::ranges::none_of(value.text(), isControl));
+}
+
+// Any program of this user can write to the socket.
+static std::optional<Arrival> arrivalFrom(const QByteArray &line)
+{
+    const Value message = Value::fromJson(line);
+    const Value push = message["push"];
+    if (!message.isDictionary() || !isPlainText(message["link"]) || !isPlainText(message["sender"])
+        || (push && !push.isDictionary()))
+        return {};
+    return Arrival { message["link"].text(), message["sender"].text(), push };
+}
+
+SingleStart::SingleStart(const QString &homeFolder)
+    : socketPath_(socketPathFor(homeFolder))
+    , lock_(socketPath_ + ".lock")
+{
+    lock_.setStaleLockTime(0); // Stale only when its program is gone, however old.
+}
+
+bool SingleStart::isTaken()
+{
+    return !lock_.tryLock(0) && lock_.error() == QLockFile::LockFailedError;
+}
+
+void SingleStart::listen(Action<const Arrival &> arrived)
+{
+    arrived_ = std::move(arrived);
+    QLocalServer::removeServer(socketPath_); // Left by a crash.
+    server_.setSocketOptions(QLocalServer::UserAccessOption);
+    if (!server_.listen(socketPath_))
+        debugLine("Later starts can't reach this one: " + server_.errorString());
+
+    QObject::connect(&server_, &QLocalServer::newConnection, &server_, [this] {
+        while (QLocalSocket *const socket = server_.nextPendingConnection()) {
+            socket->setReadBufferSize(LongestMessage);
+            QObject::connect(socket, &QLocalSocket::readyRead, socket, [this, socket] { read(*socket); });
+            QObject::connect(socket, &QLocalSocket::disconnected, socket, &QObject::deleteLater);
+            QTimer::singleShot(PatienceMilliseconds, socket, &QObject::deleteLater);
+        }
+    });
+}
+
+void SingleStart::read(QLocalSocket &socket)
+{
+    if (!socket.canReadLine() && socket.bytesAvailable() < LongestMessage)
+        return;
+    const auto arrival = socket.canReadLine() ? arrivalFrom(socket.readLine()) : std::nullopt;
+    if (arrival)
+        socket.write(Taken);
+    socket.flush(); // The other start needn't wait for what the link sets off.
+    socket.disconnectFromServer();
+    if (arrival)
+        arrived_(*arrival);
+}
+
+bool SingleStart::handOver(const Arrival &arrival)
+{
+    // The other one may itself be starting, and not listen yet.
+    const QDeadlineTimer deadline(PatienceMilliseconds);
+    QLocalSocket socket;
+    for (socket.connectToServer(socketPath_); !socket.waitForConnected(); socket.connectToServer(socketPath_)) {
+        if (deadline.hasExpired())
+            return false;
+        QThread::msleep(50);
+    }
+
+    const Value message
+        = Value::dictionary({ { "link", arrival.link }, { "sender", arrival.sender }, { "push", arrival.push } });
+    socket.write(message.json() + '\n');
+    return socket.waitForReadyRead(PatienceMilliseconds) && socket.readLine() == Taken;
+}
+
+}
