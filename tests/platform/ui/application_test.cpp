@@ -64,7 +64,10 @@ TEST_F(ApplicationLife, goesInOneOrder)
         std::function<void()> step;
         std::string heard;
     } steps[] = {
-        { [&] { LifeCycle::launch(diary, { "a://", "mail", push }); }, "launch*, push cart://*, a:// from mail*, active" },
+        { [&] {
+             LifeCycle::launch(diary, { "a://", "mail", push });
+         },
+            "launch*, push cart://*, a:// from mail*, active" },
         { [] { LifeCycle::enterForeground(); }, "" },
         { [&] { device::StandIns::sendPush(push); }, "push cart://" },
         { LifeCycle::enterBackground, "resign, background*" },

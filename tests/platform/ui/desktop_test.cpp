@@ -119,7 +119,8 @@ TEST_F(DesktopWindow, showsTheCanvasAndRestsWhileMinimised)
 TEST(DesktopOptions, areRead)
 {
     const Options options = Options::parse(
-        QString("velora --zoom 1.5 --screen=320x480 --network none --config a --config b --open x://1 --from y").split(' '));
+        QString("velora --zoom 1.5 --screen=320x480 --network none --config a --config b --open x://1 --from y")
+            .split(' '));
     EXPECT_EQ(options.problem, "");
     EXPECT_EQ(options.zoom, 1.5);
     EXPECT_EQ(options.screen, QSizeF(320, 480));

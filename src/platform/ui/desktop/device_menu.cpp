@@ -45,8 +45,8 @@ static void askForLink(QWidget &window)
 
 static void addNetworks(QMenu &menu)
 {
-    const std::pair<const char *, net::Reach> networks[]
-        = { { "Wi-Fi", net::Reach::Wifi }, { "Mobile network", net::Reach::Mobile }, { "No network", net::Reach::None } };
+    const std::pair<const char *, net::Reach> networks[] = { { "Wi-Fi", net::Reach::Wifi },
+        { "Mobile network", net::Reach::Mobile }, { "No network", net::Reach::None } };
     for (const auto &network : networks) {
         QAction *const action = menu.addAction(network.first, [network] { net::overrideReach(network.second); });
         action->setCheckable(true);

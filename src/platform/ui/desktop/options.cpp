@@ -28,7 +28,8 @@ template <class T>
 using Choices = QList<std::pair<QString, T>>;
 
 template <class T>
-std::optional<T> choose(const QCommandLineParser &parser, const QString &name, const Choices<T> &choices, QString &problem)
+std::optional<T> choose(
+    const QCommandLineParser &parser, const QString &name, const Choices<T> &choices, QString &problem)
 {
     if (!parser.isSet(name))
         return {};
@@ -51,7 +52,8 @@ Arrival readArrival(const QCommandLineParser &parser, QString &problem)
     if (parser.isSet("push")) {
         arrival.push = readPush(parser.value("push"));
         if (!arrival.push)
-            problem = QString("--push needs a file with a JSON dictionary, and '%1' is none.").arg(parser.value("push"));
+            problem
+                = QString("--push needs a file with a JSON dictionary, and '%1' is none.").arg(parser.value("push"));
     }
     return arrival;
 }
@@ -75,8 +77,8 @@ Options Options::parse(const QStringList &arguments)
     if (parser.isSet("home") && options.home.isEmpty())
         options.problem = "--home needs the name of a folder.";
     options.configurations = parser.values("config");
-    options.screen
-        = choose<QSizeF>(parser, "screen", { { "320x568", { 320, 568 } }, { "320x480", { 320, 480 } } }, options.problem);
+    options.screen = choose<QSizeF>(
+        parser, "screen", { { "320x568", { 320, 568 } }, { "320x480", { 320, 480 } } }, options.problem);
     options.zoom = choose<double>(parser, "zoom", { { "1", 1 }, { "1.5", 1.5 }, { "2", 2 } }, options.problem);
     options.network = choose<net::Reach>(parser, "network",
         { { "wifi", net::Reach::Wifi }, { "mobile", net::Reach::Mobile }, { "none", net::Reach::None } },
