@@ -4,6 +4,7 @@
 #include "graphics/blur.h"
 
 #include <QBuffer>
+#include <QDir>
 #include <QHash>
 #include <QImageReader>
 #include <QPainter>
@@ -42,14 +43,22 @@ NamedPictures &namedPictures()
     return *pictures;
 }
 
+// Null if there is none. The folder is listed once, since every row of a list may ask for a name that isn't there.
+QString resourcePath(const QString &name)
+{
+    static const QString folder = Files::resource("images");
+    static const QStringList names = folder.isNull() ? QStringList() : QDir(folder).entryList(QDir::Files);
+    return names.contains(name) ? folder + '/' + name : QString();
+}
+
 Image imageFromResources(const QString &name)
 {
     const bool hasEnding = name.endsWith(".png") || name.endsWith(".jpg");
-    const QString stem = "images/" + (hasEnding ? name.chopped(4) : name);
+    const QString stem = hasEnding ? name.chopped(4) : name;
     const QString ending = hasEnding ? name.right(4) : ".png";
-    if (const QString path = Files::resource(stem + "@2x" + ending); !path.isNull())
+    if (const QString path = resourcePath(stem + "@2x" + ending); !path.isNull())
         return Image(QImage(path), 2);
-    const QString path = Files::resource(stem + ending);
+    const QString path = resourcePath(stem + ending);
     return path.isNull() ? Image() : Image(QImage(path));
 }
 
