@@ -1,0 +1,53 @@
+#include "core/images/image_cache.h"
+
+#include "base/files.h"
+#include "core/request/identity.h"
+
+#include <QFile>
+
+namespace ImageCache {
+
+static QString partialPath(const QString &url)
+{
+    return assembleImageFilePathWithUrl(url) + ".temp";
+}
+
+QString assembleImageFilePathWithUrl(const QString &url)
+{
+    return Files::caches() + '/' + Utilities::md5(url) + (url.endsWith(".png") ? ".png" : ".jpg");
+}
+
+Entry read(const QString &url)
+{
+    const QByteArray bytes = Files::read(assembleImageFilePathWithUrl(url));
+    return bytes.isNull() ? Entry() : Entry { graphics::Image::decode(bytes), bytes.size() };
+}
+
+void remove(const QString &url)
+{
+    QFile::remove(assembleImageFilePathWithUrl(url));
+}
+
+PartialFile partialFile(const QString &url)
+{
+    constexpr qint64 SmallestToResume = 2048;
+    constexpr qint64 TailSize = 100;
+
+    QFile file(partialPath(url));
+    const qint64 size = file.size();
+    if (size >= SmallestToResume && file.open(QIODevice::ReadOnly) && file.seek(size - TailSize)) {
+        if (const QByteArray tail = file.read(TailSize); tail.size() == TailSize)
+            return { file.fileName(), size, tail };
+    }
+    return { file.fileName() };
+}
+
+void promote(const QString &url, std::optional<qint64> expectedSize)
+{
+    QFile file(partialPath(url));
+    const qint64 size = file.size();
+    if (size == 0 || size != expectedSize.value_or(size) || !file.rename(assembleImageFilePathWithUrl(url)))
+        file.remove();
+}
+
+}
