@@ -120,8 +120,8 @@ void SearchScreen::didChangeText(ui::TextField &field)
 }
 
 CartScreen::CartScreen()
-    : GoodsScreen({ this, &CartScreen::add })
 {
+    buy_ = { this, &CartScreen::add };
 }
 
 void CartScreen::add(const Goods &goods)

@@ -8,11 +8,12 @@
 // A list of goods. A tap on a row opens its page.
 class GoodsScreen : public ui::ViewController, public ui::TableDataSource {
 public:
-    explicit GoodsScreen(Action<const Goods &> buy);
+    explicit GoodsScreen(Action<const Goods &> buy = {});
 
 protected:
     void show(const QList<Goods> &goods);
 
+    Action<const Goods &> buy_;
     const Ref<ui::TableView> table_ = make<ui::TableView>();
 
 private:
@@ -23,7 +24,6 @@ private:
     Ref<ui::TableCell> cellForRow(ui::TableView &table, ui::IndexPath path) override;
     void didSelectRow(ui::TableView &table, ui::IndexPath path) override;
 
-    const Action<const Goods &> buy_;
     QList<Goods> goods_;
 };
 
