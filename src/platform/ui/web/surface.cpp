@@ -116,11 +116,11 @@ void Surface::turnWheel(QPointF point, QPointF distance)
 
 bool Surface::canScroll(QPointF distance) const
 {
-    const QPointF before = page()->scrollPosition();
-    const QSizeF beyond = page()->contentsSize() - QSizeF(size()) - QSizeF(before.x(), before.y());
+    const QPointF before = page()->scrollPosition(); // In pixels, as is the content's size.
+    const QSizeF beyond = page()->contentsSize() - QSizeF(size()) * devicePixelRatio() - QSizeF(before.x(), before.y());
     if (std::abs(distance.y()) >= std::abs(distance.x()))
-        return (distance.y() > 0 ? before.y() : beyond.height()) >= zoom_;
-    return (distance.x() > 0 ? before.x() : beyond.width()) >= zoom_;
+        return (distance.y() > 0 ? before.y() : beyond.height()) >= pixelsPerPoint_;
+    return (distance.x() > 0 ? before.x() : beyond.width()) >= pixelsPerPoint_;
 }
 
 void Surface::setFocused(bool focused)
