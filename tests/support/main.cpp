@@ -37,6 +37,7 @@ int main(int argc, char **argv)
     const QTemporaryDir home;
     qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("XDG_RUNTIME_DIR", home.path().toUtf8());
+    qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1"); // Containers often forbid it, and tests show only pages of their own.
     const QApplication application(argc, argv);
     Files::setHome(home.path());
 
