@@ -142,6 +142,16 @@ Customer SampleShop::customer(const QString &name) const
     return parts_->world.with([&](World &world) { return customerNamed(world, name); });
 }
 
+void SampleShop::fillCart(const QString &name, const QList<CartLine> &lines)
+{
+    withWorld([&](World &world) { customerNamed(world, name).cart = { lines, {} }; });
+}
+
+QList<CartLine> SampleShop::cart(const QString &name) const
+{
+    return customer(name).cart.lines;
+}
+
 void SampleShop::withWorld(const std::function<void(World &)> &work)
 {
     parts_->world.with(work);

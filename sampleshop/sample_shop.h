@@ -9,6 +9,7 @@
 namespace sampleshop {
 
 class World;
+struct CartLine;
 struct Customer;
 
 // The whole shop: what the program runs, and what a test starts inside its own process. It has threads of its own, so
@@ -49,6 +50,10 @@ public:
 
     void setStock(Id item, int count); // Of a product with variants: of each.
     Customer customer(const QString &name) const; // Needs "sampleshop/state/customer.h".
+
+    // These need "sampleshop/state/customer.h", too.
+    void fillCart(const QString &name, const QList<CartLine> &lines); // In place of what it held; nothing is checked.
+    QList<CartLine> cart(const QString &name) const;
 
     // For all else. Needs "sampleshop/state/world.h"; keep no reference beyond the call.
     void withWorld(const std::function<void(World &)> &work);

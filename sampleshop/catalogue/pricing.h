@@ -13,6 +13,7 @@ struct Quote {
     Id timedSale = 0; // The promotion behind the sale price.
 
     Fen pay() const { return phone ? phone : member; }
+    int points() const { return int(pay() / 100); } // Earned once the order is completed.
     double discount() const { return 10.0 * pay() / list; } // In 折: 7 is 30 % off.
 };
 

@@ -29,6 +29,7 @@ struct Reply {
     static Reply error(int code, const QString &message);
     static Reply error(int code, const QString &message, const Json &fields);
     static Reply refuse(const QString &message) { return error(Code::Refused, message); }
+    static Reply okUnless(const QString &objection) { return objection.isNull() ? ok() : refuse(objection); }
 
     static Reply json(const Json &whole);
     static Reply file(const QByteArray &bytes, const QString &type);
