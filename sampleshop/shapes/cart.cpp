@@ -63,8 +63,8 @@ static void addPromotion(Json &shape, const Viewer &viewer, const CartLine &line
     if (!promotion)
         return;
     shape["promotion"] = { { "promotion_name", promotion->name }, { "word", promotion->words } };
-    shape["gift_list"]
-        = listOf(promotion->gifts, [&](Id gift) { return giftShape(viewer, *promotion, line, catalogue().item(gift)); });
+    shape["gift_list"] = listOf(
+        promotion->gifts, [&](Id gift) { return giftShape(viewer, *promotion, line, catalogue().item(gift)); });
 }
 
 static Json attributesShape(const Item &item)

@@ -1,0 +1,119 @@
+#include "services/trade/cart_service.h"
+#include "support/service_test.h"
+
+#include <random>
+
+// Whatever a server sends, a service answers with a record or an error. The sanitizers see to the rest.
+
+namespace {
+
+// A callback for any kind of reply.
+struct Done {
+    template <class Reply>
+    operator Action<const Reply &>() const
+    {
+        return Action<const Reply &>::unowned([hear = hear](const Reply &reply) { hear(reply); });
+    }
+
+    Action<const VLModel &> hear;
+};
+
+struct Question {
+    QString action;
+    std::function<void(Done)> ask;
+};
+
+template <class Service>
+Question asks(const QString &action, std::function<void(Service &, Done)> ask)
+{
+    return { action, [service = std::make_shared<Service>(), ask](Done done) { ask(*service, done); } };
+}
+
+// One line for each request whose reply is assembled. They are asked in this order as "lin", and must succeed.
+QList<Question> questions()
+{
+    // clang-format off
+    return {
+        asks<VLCartService>("add_cart", [](auto &s, Done done) { s.addCart("104201.1-1907,1302,1502,1441", done); }),
+        asks<VLCartService>("list_cart", [](auto &s, Done done) { s.listCart(done); }),
+        asks<VLCartService>("get_promo_by_id", [](auto &s, Done done) { s.getPromoProductListByPromoID("321", 1, 5, done); }),
+    };
+    // clang-format on
+}
+
+// Spoils a reply in ways that are the same at every run.
+class Mangler {
+public:
+    explicit Mangler(const QByteArray &seed)
+    {
+        std::seed_seq seeds(seed.begin(), seed.end());
+        chance_.seed(seeds);
+    }
+
+    QByteArray mangle(const Value &reply)
+    {
+        // Mostly light damage, or little would be left of the deeper parts.
+        oneIn_ = QList { 3, 10, 30, 100 }[below(4)];
+        const QByteArray json = withMangledParts(reply).json();
+        return below(10) == 0 ? json.left(below(json.size())) : json;
+    }
+
+private:
+    qsizetype below(qsizetype limit) { return chance_() % limit; }
+
+    // Absent means that it is dropped.
+    Value mangled(const Value &value)
+    {
+        if (below(oneIn_) != 0)
+            return withMangledParts(value);
+        const QList<Value> others { {}, {}, {}, nullptr, true, 0, -1, 1e308, std::numeric_limits<qint64>::max(), "",
+            "%1", Value::list(), Value::list({ value }), Value::list({ nullptr, 7, "x" }), Value::dictionary(),
+            Value::dictionary({ { "0", value } }) };
+        return others[below(others.size())];
+    }
+
+    Value withMangledParts(const Value &value)
+    {
+        Value result = value.isList() ? Value::list() : value;
+        for (const Value &element : value.elements()) {
+            if (const Value part = mangled(element); !part.isAbsent())
+                result.append(part);
+        }
+        for (const auto &[key, part] : value.entries()) {
+            if (key != "errorCode") // Or nothing would be assembled.
+                result.set(key, mangled(part));
+        }
+        return result;
+    }
+
+    std::mt19937 chance_;
+    int oneIn_ = 1;
+};
+
+}
+
+TEST_F(ServiceTest, mangledRepliesBecomeRecordsOrErrors)
+{
+    constexpr int Rounds = 20;
+    logIn("lin");
+    for (const auto &[action, ask] : questions()) {
+        SCOPED_TRACE(action.toStdString());
+        Heard<VLModel> heard;
+        ask({ heard });
+        const VLModel truth = heard.next();
+        ASSERT_FALSE(truth.hasError) << truth.errorMsg.toStdString();
+
+        Mangler mangler(action.toUtf8());
+        QList<sampleshop::Fault> faults;
+        for (int round = 0; round < Rounds; ++round) {
+            const Value &whole = truth.dictOriginalData ? truth.dictOriginalData : truth.arrayOriginalData;
+            faults.append(shop.on(action).body(mangler.mangle(whole)));
+            ask({ heard });
+        }
+        for (int round = 0; round < Rounds; ++round) {
+            const VLModel reply = heard.next();
+            EXPECT_TRUE(!reply.hasError || !reply.getErrorMsg().isEmpty());
+        }
+        EXPECT_EQ(faults.last().hits(), 1) << "The service doesn't ask for this action each time.";
+    }
+}
