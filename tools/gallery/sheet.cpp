@@ -1,6 +1,7 @@
 #include "gallery.h"
 
 #include "base/files.h"
+#include "kit/overlays/slide_layer.h"
 #include "kit/palette.h"
 #include "ui/navigation_controller.h"
 #include "ui/stage.h"
@@ -23,6 +24,9 @@ static ui::Image pictureOf(const GalleryPage &page)
     letRun(SettlingSeconds);
     const ui::Image picture = ui::stage().snapshot();
 
+    VLSlideLayer::sharedLayer().closeSlideLayer();
+    while (VLSlideLayer::sharedLayer().slipPage())
+        letRun(0.1);
     ui::window().setRoot(nullptr);
     ui::window().removeSubviews();
     return picture;

@@ -1,0 +1,20 @@
+#include "kit/overlays/progress_marks.h"
+
+#include "ui/image_view.h"
+
+static ui::ProgressOverlay &showMark(ui::View &host, const ui::Image &mark, const QString &text)
+{
+    ui::ProgressOverlay &overlay = ui::ProgressOverlay::show(host, text);
+    overlay.setPicture(make<ui::ImageView>(QRectF(), mark));
+    return overlay;
+}
+
+ui::ProgressOverlay &showWarningAddedTo(ui::View &host, const QString &text)
+{
+    return showMark(host, "VLWarning", text);
+}
+
+ui::ProgressOverlay &showCheckmarkAddedTo(ui::View &host, const QString &text)
+{
+    return showMark(host, "VLCheckmark", text);
+}

@@ -1,0 +1,7 @@
+#pragma once
+
+#include "ui/progress_overlay.h"
+
+// A progress overlay with a mark in place of its spinner. Say when it leaves: showCheckmarkAddedTo(…).hideAfter(1.5).
+ui::ProgressOverlay &showWarningAddedTo(ui::View &host, const QString &text);
+ui::ProgressOverlay &showCheckmarkAddedTo(ui::View &host, const QString &text);

@@ -1,0 +1,55 @@
+#include "kit/overlays/toast.h"
+
+#include "overlay_test.h"
+#include "ui/label.h"
+
+using Toast = OverlayTest;
+using ui::Customer::reads;
+
+TEST_F(Toast, replacesTheLastOneLetsTouchesThroughAndLeavesInItsOwnTime)
+{
+    VLToast::showToast("第一条");
+    Clock::advance(1.5);
+    VLToast::showToast("第二条");
+    EXPECT_FALSE(reads("第一条"));
+    EXPECT_TRUE(screenTakesTaps());
+    Clock::advance(1);
+    EXPECT_TRUE(reads("第二条"));
+    Clock::advance(1);
+    EXPECT_TRUE(isWindowBare());
+}
+
+TEST_F(Toast, showsAllOfALongMessageInsideTheWindow)
+{
+    const struct {
+        int letters, lines;
+    } cases[] = { { 5, 1 }, { 20, 2 }, { 21, 2 }, { 39, 2 }, { 90, 5 } };
+    for (const auto &[letters, lines] : cases) {
+        const QString text(letters, u'字');
+        VLToast::showToast(text);
+        settle();
+        const QRectF frame = frameOf(text);
+        const double needed = graphics::textSize(text, 14, { frame.width(), 0 }).height();
+        EXPECT_EQ(needed / ui::Font(14).lineHeight(), lines) << letters;
+        EXPECT_GE(frame.height(), needed) << letters;
+        EXPECT_TRUE(ui::window().bounds().contains(frame)) << letters;
+    }
+}
+
+TEST_F(Toast, oneCloseFreesTheWindowWhateverElseIsUp)
+{
+    VLToast::showToast("请留意", VLToast::UntilClosed);
+    VLToast::showMaskToast("正在加载");
+    VLToast::showMaskToast("正在提交");
+    Clock::advance(5);
+    EXPECT_FALSE(screenTakesTaps());
+
+    VLToast::closeToast();
+    settle();
+    EXPECT_TRUE(screenTakesTaps());
+    EXPECT_TRUE(reads("请留意"));
+
+    VLToast::closeToast();
+    settle();
+    EXPECT_TRUE(isWindowBare());
+}
