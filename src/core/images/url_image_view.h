@@ -43,12 +43,13 @@ public:
     void setLinkURL(const QString &link) { linkURL_ = link; }
 
 protected:
+    void load(QString url, const ui::Image &placeholder);
+
     void touchBegan(const ui::Touch &touch) override;
     void touchMoved(const ui::Touch &) override {}
     void touchEnded(const ui::Touch &touch) override;
 
 private:
-    void load(QString url, const ui::Image &placeholder);
     void didLoad(const ui::Image &image);
     void tapActionAtPoint(QPointF point);
 
