@@ -94,6 +94,7 @@ void Catalogue::addCategory(const Json &line)
         .parent = findCategory(textAt(line, "in")),
         .trait = textAt(line, "trait"),
         .traitValues = wordsAt(line, "values"),
+        .banner = textAt(line, "banner"),
     });
 }
 

@@ -9,6 +9,8 @@ Json categoryShape(const Category &category, qsizetype count)
     return {
         { "ID", idText(category.id) },
         { "Name", category.name },
+        { "category_id", idText(category.id) },
+        { "ClassName", category.name },
         { "Count", count },
         { "CountEx", count },
         { "Weight", count },

@@ -86,6 +86,11 @@ Json productShape(const Viewer &viewer, const Item &item)
     return shape;
 }
 
+Json productShapes(const Viewer &viewer, const QList<const Product *> &products)
+{
+    return listOf(products, [&](const Product *product) { return productShape(viewer, *product); });
+}
+
 Json shortProductShape(const Viewer &viewer, const Item &item)
 {
     const Quote quote = viewer.quote(item);

@@ -6,6 +6,7 @@
 namespace sampleshop {
 
 Json productShape(const Viewer &viewer, const Item &item); // An entry of a list.
+Json productShapes(const Viewer &viewer, const QList<const Product *> &products);
 Json shortProductShape(const Viewer &viewer, const Item &item);
 
 // Parts that other shapes have, too.
