@@ -95,6 +95,14 @@ public:
         return scratch = blank();
     }
 
+    template <std::derived_from<T> Derived>
+    Shared<Derived> as() const // None if it is of another kind.
+    {
+        Shared<Derived> derived;
+        derived.record_ = std::dynamic_pointer_cast<Derived>(record_);
+        return derived;
+    }
+
     explicit operator bool() const { return bool(record_); }
     bool operator==(const Shared &other) const { return record_ == other.record_; } // The same, not an equal one.
 

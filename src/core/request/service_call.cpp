@@ -39,6 +39,26 @@ QByteArray formBody(const Params &params)
     return pairs.join('&');
 }
 
+Params foreignParams(const QString &query, const Params &own)
+{
+    // Plain names only: servers read "token.id" and "action[]" as other names.
+    static const QRegularExpression plainName(R"(^[A-Za-z]\w*\z)");
+    QStringList taken { "action", "user_client", "client_version", "udid", "time_code", "timestamp", "union_id",
+        "permanent_id", "token_id" };
+    for (const Param &param : own)
+        taken.append(param.key);
+
+    Params params;
+    for (const QString &pair : query.split('&')) {
+        const QString key = pair.section('=', 0, 0);
+        if (!key.contains(plainName) || taken.contains(key, Qt::CaseInsensitive))
+            continue;
+        const QByteArray value = pair.mid(key.size() + 1).toUtf8().replace('+', ' ');
+        params.emplaceBack(key, value.isEmpty() ? "" : QString::fromUtf8(QByteArray::fromPercentEncoding(value)));
+    }
+    return params;
+}
+
 static QString scriptAddress(const ServiceCall &call)
 {
     static const QRegularExpression port82("^(\\w+://[^/?#]*):82(?=/|$)");
