@@ -48,9 +48,8 @@ void clearAllUnreadMessageState()
 void readMessage(const QString &typeId, const QString &msgId, const QString &relationId)
 {
     debugLine("设定一个关联ID为已读");
-    const Value ids
-        = Value::dictionary({ { "message_type_id", typeId }, { "msg_id", VLMessageService::idOrZero(msgId) },
-            { "relation_id", VLMessageService::idOrZero(relationId) } });
+    const Value ids = Value::dictionary({ { "message_type_id", typeId },
+        { "msg_id", VLMessageService::idOrZero(msgId) }, { "relation_id", VLMessageService::idOrZero(relationId) } });
     const auto announce = Action<const VLModel &>::unowned([ids](const VLModel &reply) {
         if (!reply.hasError)
             notify(messageWasRead, ids);

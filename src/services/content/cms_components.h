@@ -32,28 +32,28 @@ struct LoadingCompo : Compo { // 6, 19: the splash.
 struct FlowCompoValue {
     TEXT_FIELDS(img_url, page_id, show_word, link_url)
 };
-struct FlowCompo : ListCompo<FlowCompoValue> { }; // 8, 20, 112, 130: banners.
+struct FlowCompo : ListCompo<FlowCompoValue> {}; // 8, 20, 112, 130: banners.
 
 struct Btn {
     TEXT_FIELDS(page_id, btn_word)
 };
-struct BtnCompo : ListCompo<Btn> { }; // 10, 21
+struct BtnCompo : ListCompo<Btn> {}; // 10, 21
 
 struct Btn2 {
     TEXT_FIELDS(area_num, img_url, link_url, show_word, unread_count)
 };
-struct BtnCompo2 : ListCompo<Btn2> { }; // 89
+struct BtnCompo2 : ListCompo<Btn2> {}; // 89
 
 struct Str {
     TEXT_FIELDS(link_word, page_id, link_word_color)
 };
-struct StringCompo : ListCompo<Str> { }; // 16, 24
-struct StringCompo2 : ListCompo<Str> { }; // 114
+struct StringCompo : ListCompo<Str> {}; // 16, 24
+struct StringCompo2 : ListCompo<Str> {}; // 114
 
 struct Component46Item {
     TEXT_FIELDS(img_url, link_url, show_word)
 };
-struct Component46Info : ListCompo<Component46Item> { };
+struct Component46Info : ListCompo<Component46Item> {};
 
 struct Component63Item {
     TEXT_FIELDS(img_url, link_url, show_word)
@@ -75,7 +75,7 @@ struct HtmlCompo : Compo { // 4, 18
 struct Component65Item {
     TEXT_FIELDS(html)
 };
-struct Component65info : ListCompo<Component65Item> { }; // One value at most.
+struct Component65info : ListCompo<Component65Item> {}; // One value at most.
 
 struct Component104Info : Compo {
     QString promo_word;
@@ -86,12 +86,12 @@ struct Component104Info : Compo {
 struct Component48Item {
     TEXT_FIELDS(query_str, show_word)
 };
-struct Component48info : ListCompo<Component48Item> { }; // The first value only.
+struct Component48info : ListCompo<Component48Item> {}; // The first value only.
 
 struct Component50Item {
     TEXT_FIELDS(query_str, btn_word, img_url)
 };
-struct Component50info : ListCompo<Component50Item> { }; // The first value only.
+struct Component50info : ListCompo<Component50Item> {}; // The first value only.
 
 struct CMSHotKey {
     TEXT_FIELDS(hot_word, link_url, link_type)
