@@ -1,3 +1,8 @@
+#include "services/product/bang_service.h"
+#include "services/product/category_service.h"
+#include "services/product/filter_service.h"
+#include "services/product/merchandise.h"
+#include "services/product/search_service.h"
 #include "services/trade/cart_service.h"
 #include "support/service_test.h"
 
@@ -34,6 +39,23 @@ QList<Question> questions()
 {
     // clang-format off
     return {
+        asks<VLSearchService>("all_search", [](auto &s, Done done) { s.allNewSearchByKeyword("南枝", {}, done); }),
+        asks<VLSearchService>("suggest", [](auto &s, Done done) { s.suggest("耳机", done); }),
+        asks<VLSearchService>("list_isbn_product", [](auto &s, Done done) { s.listIsbnProduct("9787999014010", done); }),
+        asks<VLSearchService>("voice_search", [](auto &s, Done done) { s.VoiceSearchProuduct("远山", done); }),
+        asks<VLCategoryService>("list_category", [](auto &s, Done done) { s.listCategoryByMerchandise({ "1101" }, done); }),
+        asks<VLCategoryService>("list_category_1st", [](auto &s, Done done) { s.listCategory1st(done); }),
+        asks<VLCategoryService>("list_category_1st", [](auto &s, Done done) { s.listCategory1stWithEbook(done); }),
+        asks<VLCategoryService>("list_category_3st", [](auto &s, Done done) { s.listCategory3st("1300", done); }),
+        asks<VLFilterService>("list_filter", [](auto &s, Done done) { s.getCateFilterWithCategoryId("1100", {}, done); }),
+        asks<VLFilterService>("list_search_filter", [](auto &s, Done done) { s.getSearchFilterWithKeyword("大衣", {}, done); }),
+        asks<VLBangService>("list_newhot", [](auto &s, Done done) { s.listNewhot(3, 1, done); }),
+        asks<VLBangService>("list_topsearch", [](auto &s, Done done) { s.listTopsearch(3, 1, done); }),
+        asks<VLBangService>("list_bang_new", [](auto &s, Done done) { s.listBangNew2ndWithType("sales_1-1301", 1, done); }),
+        asks<VLBangService>("list_promo", [](auto &s, Done done) { s.listPromo({}, {}, 1, 0, 3, done); }),
+        asks<VLBangService>("list_reco", [](auto &s, Done done) { s.listReco(1, 3, done); }),
+        asks<VLBangService>("list_product_bestsell", [](auto &s, Done done) { s.listProductBestsellpage(1, 3, done); }),
+
         asks<VLCartService>("add_cart", [](auto &s, Done done) { s.addCart("104201.1-1907,1302,1502,1441", done); }),
         asks<VLCartService>("list_cart", [](auto &s, Done done) { s.listCart(done); }),
         asks<VLCartService>("get_promo_by_id", [](auto &s, Done done) { s.getPromoProductListByPromoID("321", 1, 5, done); }),

@@ -4,16 +4,16 @@
 
 // What the older lists and filter screens ask for. Null texts and switches that are off aren't sent.
 struct Merchandise {
-    QString cid;
-    QString page;
-    QString pagesize;
-    QString sorttype; // Such as "sales_1".
-    QString brandid;
-    QString lowp;
-    QString highp;
-    QStringList superIds; // Attributes, each with the value at the same place …
-    QStringList arrIds; // … in here.
-    QString shop_type;
+    QString cid = {};
+    QString page = {};
+    QString pagesize = {};
+    QString sorttype = {}; // Such as "sales_1".
+    QString brandid = {};
+    QString lowp = {};
+    QString highp = {};
+    QStringList superIds = {}; // Attributes, each with the value at the same place …
+    QStringList arrIds = {}; // … in here.
+    QString shop_type = {};
     bool is_promo = false;
     bool is_stock = false;
     bool is_bestsell = false;
