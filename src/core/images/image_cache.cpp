@@ -14,7 +14,7 @@ static QString partialPath(const QString &url)
 
 QString assembleImageFilePathWithUrl(const QString &url)
 {
-    return Files::caches() + '/' + Utilities::md5(url) + (url.endsWith(".png") ? ".png" : ".jpg");
+    return Files::caches() + '/' + Utilities::md5(url).toLower() + (url.endsWith(".png") ? ".png" : ".jpg");
 }
 
 Entry read(const QString &url)
