@@ -18,12 +18,6 @@ static ui::View *pageOf(ui::Responder *requester)
     return view;
 }
 
-static void complete(const VLWebImageDownloader &downloader, const ui::Image &image)
-{
-    if (!downloader.wantCancel)
-        downloader.completeBlock(image);
-}
-
 VLWebImageDownloadCenter &VLWebImageDownloadCenter::sharedCenter()
 {
     return singleInstance<VLWebImageDownloadCenter>();
@@ -32,9 +26,14 @@ VLWebImageDownloadCenter &VLWebImageDownloadCenter::sharedCenter()
 void VLWebImageDownloadCenter::addDownloader(const Ref<VLWebImageDownloader> &downloader)
 {
     arriving_.append(downloader);
+
+    // The delay runs beside the look-up, so wishes join the queue in their own order, however the workers finish.
+    downloader->delay.setRunsWhileDragging(true);
+    downloader->delay.once(DownloadDelay, { downloader.get(), [this, &wish = *downloader] { enqueue(wish); } });
+
     const auto didFind = [this, weak = Weak<VLWebImageDownloader>(downloader)](const ImageCache::Entry &entry) {
-        if (weak && !weak.get()->wantCancel)
-            didLookUp(weak.get(), entry);
+        if (const Ref<VLWebImageDownloader> wish = weak.get(); wish && !wish->wantCancel && entry.exists())
+            handleCachedImage(*wish, entry);
     };
     if (const ImageCache::Entry *const entry = memory_.object(downloader->imageUrl))
         onMainThread([didFind, entry = *entry] { didFind(entry); });
@@ -42,17 +41,19 @@ void VLWebImageDownloadCenter::addDownloader(const Ref<VLWebImageDownloader> &do
         inBackground([url = downloader->imageUrl] { return ImageCache::read(url); }, { this, didFind });
 }
 
-void VLWebImageDownloadCenter::didLookUp(const Ref<VLWebImageDownloader> &downloader, const ImageCache::Entry &entry)
+void VLWebImageDownloadCenter::handleCachedImage(VLWebImageDownloader &downloader, const ImageCache::Entry &entry)
 {
-    if (!entry.exists()) {
-        downloader->delay.setRunsWhileDragging(true);
-        downloader->delay.once(DownloadDelay, { downloader.get(), [this, &wish = *downloader] { enqueue(wish); } });
+    remember(downloader.imageUrl, entry);
+    checks_->check(downloader.imageUrl, entry.fileSize);
+    complete(downloader, entry.image);
+}
+
+void VLWebImageDownloadCenter::complete(VLWebImageDownloader &downloader, const ui::Image &image)
+{
+    if (downloader.wantCancel)
         return;
-    }
-    arriving_.removeOne(downloader);
-    remember(downloader->imageUrl, entry);
-    checks_->check(downloader->imageUrl, entry.fileSize);
-    complete(*downloader, entry.image);
+    cancelDownloader(downloader); // Takes it off the books, and refills the place of its connection.
+    downloader.completeBlock(image);
 }
 
 void VLWebImageDownloadCenter::enqueue(VLWebImageDownloader &downloader)
@@ -205,7 +206,6 @@ void VLWebImageDownloadCenter::connectionDidEnd(
             downloader->wasInterrupted = true;
         return;
     }
-    downloaderList_.removeIf(isServed);
     remember(url, entry);
     requestDispatch();
     for (const auto &downloader : served)

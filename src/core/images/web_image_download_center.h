@@ -26,7 +26,8 @@ private:
 
     using Downloaders = QList<Ref<VLWebImageDownloader>>;
 
-    void didLookUp(const Ref<VLWebImageDownloader> &downloader, const ImageCache::Entry &entry);
+    void handleCachedImage(VLWebImageDownloader &downloader, const ImageCache::Entry &entry);
+    void complete(VLWebImageDownloader &downloader, const ui::Image &image);
     void enqueue(VLWebImageDownloader &downloader);
     void remember(const QString &url, const ImageCache::Entry &entry);
     void handleChangedImageCache(const QString &url);
@@ -38,7 +39,7 @@ private:
     void connectionDidEnd(
         ImageConnection &connection, ImageConnection::Outcome outcome, const ImageCache::Entry &entry);
 
-    Downloaders arriving_; // Being looked up, or waiting out their delay.
+    Downloaders arriving_; // Waiting out their delay, while the cache is asked.
     Downloaders downloaderList_; // The queue, oldest first. A wish stays here while its connection runs.
     QList<Weak<ui::View>> downloadPageList_; // The page that asked last comes last. Null: wishes of no screen.
     QList<Ref<ImageConnection>> urlConnectionPool_;
