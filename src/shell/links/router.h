@@ -1,0 +1,18 @@
+#pragma once
+
+#include "shell/links/link_data.h"
+
+// Every link ends here: from CMS pages, web pages, pushes, other programs and our own buttons.
+// routes.cpp says what each scheme does. A link that fits none does nothing.
+namespace VLUIUtils {
+
+// Logs the link as opened on the screen that is on top of the selected tab.
+void actionForLinkURL(const QString &link, LinkData data = {});
+
+// Logs it as opened on that page; with LogPage::None, not at all.
+void actionForLinkURL(const QString &link, const QString &curSourceID, LogPage curLogPageNum, LinkData data = {});
+
+// The router proper: logs only what the data says.
+void showViewControllerByCMSlink(const QString &link, const LinkData &data = {});
+
+}

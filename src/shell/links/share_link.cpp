@@ -1,0 +1,57 @@
+#include "shell/links/share_link.h"
+
+#include "base/text.h"
+#include "core/support/links.h"
+#include "kit/overlays/loading_view.h"
+#include "net/http.h"
+#include "shell/screens.h"
+#include "shell/tab_bar_controller.h"
+
+namespace {
+
+// Loads an offer's icon while the screen waits. It hangs on that screen, and ends with it.
+struct IconDownload {
+    net::Pending transfer;
+};
+
+void offer(ui::ViewController &from, const ShareOffer &offer)
+{
+    from.push(screens().share(offer));
+}
+
+}
+
+void openShareLink(const QString &link, const LinkData &data)
+{
+    const auto value = [&](const char *key) { return unescape(VLFunction::getProperty(key, link)); };
+    const QString icon = value("icon");
+    ShareOffer shared { .title = value("title"),
+        .link = value("link"),
+        .imageURL = value("image"),
+        .channel = value("channel"),
+        .logData = data };
+
+    if (const QString type = VLFunction::getProperty("type", link); !type.isEmpty()) {
+        if (shared.link.isEmpty() || shared.title.isEmpty() || icon.isEmpty())
+            return;
+        shared.type = int(integerOf(type));
+    } else if (shared.imageURL.isEmpty()) {
+        shared.imageURL = icon;
+    }
+
+    ui::ViewController *const screen = VLUIUtils::topScreen();
+    if (!VLFunction::isWebAddress(icon))
+        return offer(*screen, shared);
+
+    VLLoadingView::showFromView(screen->view());
+    const auto didDecode = [screen, shared](const graphics::Image &image) mutable {
+        VLLoadingView::closeFromView(screen->view());
+        shared.icon = image;
+        offer(*screen, shared);
+    };
+    const auto didLoad = [screen, didDecode](const net::Response &response) {
+        const QByteArray bytes = response.isOk() ? response.body : QByteArray();
+        inBackground([bytes] { return graphics::Image::decode(bytes); }, { screen, didDecode });
+    };
+    screen->attached<IconDownload>().transfer = net::send({ icon }, { screen, didLoad });
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "ui/navigation_controller.h"
+
+// The stack of each tab and of each modal flow, in the shop's look.
+class VLNavigationController : public ui::NavigationController {
+public:
+    explicit VLNavigationController(const Ref<ui::ViewController> &root);
+
+    void push(const Ref<ui::ViewController> &screen, ui::Animated animated = ui::Animated::Yes) override;
+
+    static void styleTitles(); // Of all screens, from now on.
+
+protected:
+    void viewDidLoad() override;
+};

@@ -1,0 +1,161 @@
+#include "shell/tab_bar_controller.h"
+
+#include "base/notices.h"
+#include "core/logs/logger.h"
+#include "core/logs/user_operate_log.h"
+#include "kit/palette.h"
+#include "kit/tab_bar_flag.h"
+#include "shell/navigation_controller.h"
+#include "shell/screens.h"
+#include "ui/image_view.h"
+#include "ui/label.h"
+
+static constexpr const char *TabNames[] = { "首页", "搜索", "分类", "购物车", "我的Velora" };
+static constexpr int TabCount = std::size(TabNames);
+static constexpr double BadgeSide = 20;
+static constexpr double LowestScreenTop = 64; // A screen that begins further down doesn't reach the tab bar's room.
+static constexpr double HiddenBarDistance = 50;
+
+static Weak<VLTabBarController> currentTabs;
+
+VLTabBarController *VLTabBarController::current()
+{
+    return currentTabs.get();
+}
+
+VLTabBarController::VLTabBarController()
+    : cartCountLbl_(make<ui::Label>(QRectF(0, 0, BadgeSide, BadgeSide), QString(), 12, Palette::white))
+{
+    currentTabs = this;
+    VLNavigationController::styleTitles();
+    setAppearHook(screenWillAppear);
+    FunctionStack::setTopScreenFinder(VLUIUtils::topScreen);
+
+    const Screens &all = ::screens();
+    QList<Ref<ui::ViewController>> tabs;
+    for (const auto &root : { all.home(), all.search(), all.categories(), all.cart(), all.account() })
+        tabs.append(make<VLNavigationController>(root));
+    setScreens(tabs);
+
+    cartCountLbl_->setAlignment(Qt::AlignCenter);
+    cartCountLbl_->setBackground(Palette::red);
+    cartCountLbl_->setRadius(BadgeSide / 2);
+    cartCountLbl_->setBorder(1, Palette::white);
+    cartCountLbl_->setHidden(true);
+}
+
+VLTabBarController::~VLTabBarController() = default;
+
+void VLTabBarController::viewDidLoad()
+{
+    for (int index = 0; index < TabCount; ++index) {
+        const QString icon = QString("icon0%1").arg(index + 1);
+        setTab(index, icon, QString(icon + "_s"), { 0, 7, 0, -7 });
+    }
+    tabBar().add(cartCountLbl_);
+}
+
+ui::NavigationController &VLTabBarController::tab(Tab tab) const
+{
+    return *as<ui::NavigationController>(screens().at(int(tab)));
+}
+
+void VLTabBarController::setCartBadge(const QString &count, ui::Animated animated)
+{
+    const bool isEmpty = integerOf(count) == 0;
+    cartCountLbl_->setHidden(isEmpty);
+    if (isEmpty)
+        return cartCountLbl_->setText("0");
+    if (cartCountLbl_->text() == count)
+        return;
+
+    cartCountLbl_->setText(integerOf(count) > 99 ? "99+" : count);
+    cartCountLbl_->setWidth(std::max(BadgeSide, textSize(cartCountLbl_->text(), cartCountLbl_->font()).width() + 4));
+    cartCountLbl_->setPosition({ (int(Tab::Cart) + 0.68) * view().width() / TabCount, 12 });
+    if (animated == ui::Animated::Yes)
+        ui::play(*cartCountLbl_, "pulse", { .property = ui::Property::Scale, .values = { 1, 1.4, 1 }, .seconds = 0.5 });
+}
+
+QString VLTabBarController::getCartBadge() const
+{
+    return cartCountLbl_->text();
+}
+
+// Containers, modal flows and screens inside other screens have no say.
+void VLTabBarController::screenWillAppear(ui::ViewController &screen)
+{
+    auto *const stack = dynamic_cast<ui::NavigationController *>(screen.parent());
+    if (current() && stack && stack->parent() == current() && stack->screens().contains(Ref(&screen))
+        && screen.view().y() <= LowestScreenTop)
+        current()->setTabBarHidden(screen, hidesTabBarWhenViewWillAppear(screen));
+}
+
+void VLTabBarController::setTabBarHidden(ui::ViewController &screen, bool hidden)
+{
+    setHidesTabBarWhenViewWillAppear(screen, hidden);
+    const double bottom = view().height() - (hidden ? 0 : tabBar().height());
+    screen.view().setHeight(bottom - screen.view().y());
+    tabBar().setY(hidden ? bottom + HiddenBarDistance : bottom);
+}
+
+void VLTabBarController::fadeTabBarAway(double seconds)
+{
+    const auto ghost = make<ui::ImageView>(tabBar().frame(), tabBar().snapshot());
+    view().add(ghost);
+    ui::animate(seconds, [&] { ghost->setAlpha(0); }, { .done = { ghost.get(), &ui::View::removeFromSuperview } });
+}
+
+bool VLTabBarController::shouldSelect(int index)
+{
+    const auto stack = tab(Tab(selected())).screens();
+    leftRoot_ = stack.first();
+    if (Tab(index) == Tab::Home && selected() == index && stack.size() == 1)
+        notify(homeTappedAgainNotice);
+    else if (selected() == index)
+        tab(Tab(index)).popToRoot();
+    return true;
+}
+
+void VLTabBarController::didSelect(int index)
+{
+    UserOperateLog::addLogWithSource(
+        LogPage::TabBar, LogEvent::SelectTab, QString("tab=") + TabNames[index], leftRoot_.get());
+}
+
+namespace VLUIUtils {
+
+ui::NavigationController *selectedTab()
+{
+    const VLTabBarController *const tabs = VLTabBarController::current();
+    return tabs ? dynamic_cast<ui::NavigationController *>(tabs->selectedScreen()) : nullptr;
+}
+
+ui::ViewController *topScreen()
+{
+    return selectedTab() ? selectedTab()->top() : nullptr;
+}
+
+void tabBarSelectIndex(Tab tab, Stack stack, ui::Animated animated)
+{
+    VLTabBarController *const tabs = VLTabBarController::current();
+    if (!tabs)
+        return;
+    tabs->select(int(tab));
+    if (stack == Stack::PopToRoot)
+        tabs->tab(tab).popToRoot(animated);
+}
+
+void setCartBadge(const QString &count)
+{
+    if (VLTabBarController *const tabs = VLTabBarController::current())
+        tabs->setCartBadge(integerOf(count) < 1 ? QString() : count);
+}
+
+void addProductsToCart(const QString &added)
+{
+    constexpr qint64 Plenty = 1'000'000; // The count may come from a server.
+    if (const VLTabBarController *const tabs = VLTabBarController::current())
+        setCartBadge(QString::number(integerOf(tabs->getCartBadge()) + std::clamp(integerOf(added), -Plenty, Plenty)));
+}
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "base/clock.h"
+#include "core/images/artwork.h"
+#include "shell/screens.h"
+#include "shell/slider_view_controller.h"
+#include "shell/tab_bar_controller.h"
+#include "support/service_test.h"
+#include "ui/navigation_controller.h"
+#include "ui/window.h"
+
+// The shell alone, with the clock held: every screen is the page that stands in for a missing one.
+class ShellTest : public ServiceTest {
+protected:
+    void SetUp() override
+    {
+        ServiceTest::SetUp();
+        installArtwork();
+        Clock::hold();
+        screens().webLogin = [this](Action<bool> completion) {
+            loginCompletion_ = completion;
+            return comingSoon("登录");
+        };
+        slider->setFrontViewController(make<VLTabBarController>());
+        ui::window().setRoot(slider);
+    }
+
+    static VLTabBarController &tabs() { return *VLTabBarController::current(); }
+    static QString topTitle() { return VLUIUtils::topScreen()->title(); }
+    static void settle() { Clock::advance(1); }
+
+    void endLogin(bool isLoggedIn)
+    {
+        settle();
+        tabs().dismiss(ui::Animated::Yes, Action<>::unowned([=, this] { loginCompletion_(isLoggedIn); }));
+        settle();
+    }
+
+    const Ref<VLSliderViewController> slider = make<VLSliderViewController>();
+
+private:
+    Action<bool> loginCompletion_;
+};
