@@ -1,0 +1,34 @@
+#pragma once
+
+#include "ui/label.h"
+
+// A label for an old price: it can strike its text through, in the text's colour.
+class StrikeThroughLabel : public ui::Label {
+public:
+    using Label::Label;
+
+    bool strikeThroughEnabled() const { return strikeThroughEnabled_; }
+    void setStrikeThroughEnabled(bool enabled);
+
+private:
+    ui::Painting painting() const override;
+    void paint(QPainter &painter, QSizeF size) override;
+
+    bool strikeThroughEnabled_ = false;
+};
+
+using VLStrikeLabel = StrikeThroughLabel;
+
+// A caption with lines that fill the room beside its text, in the text's colour.
+class VLSpecialLabel : public ui::Label {
+public:
+    using Label::Label;
+
+    void setLineSize(double thickness); // 0 at first: no lines.
+
+private:
+    ui::Painting painting() const override;
+    void paint(QPainter &painter, QSizeF size) override;
+
+    double lineSize_ = 0;
+};
