@@ -1,0 +1,25 @@
+#pragma once
+
+#include "kit/overlays/overlay.h"
+#include "ui/image_view.h"
+#include "ui/spinner.h"
+
+// One picture on black, over the whole window. It grows out of its thumbnail, and a tap sends it back there.
+class VLPhotoView : public Overlay {
+public:
+    enum class Indicator { No, Yes }; // A spinner until the picture comes.
+
+    // The thumbnail's rectangle counts in the window.
+    static void showImageWithUrl(const QString &url, Indicator indicator, QRectF fromRect);
+    static void showImage(const ui::Image &image, QRectF fromRect);
+
+    explicit VLPhotoView(QRectF fromRect);
+
+private:
+    void grow();
+    void didTap(QPointF) override;
+
+    const QRectF originalRect_;
+    const Ref<ui::ImageView> imageView_ = make<ui::ImageView>(bounds());
+    const Ref<ui::Spinner> indicator_ = make<ui::Spinner>(bounds(), ui::Spinner::LargeWhite);
+};
