@@ -1,0 +1,57 @@
+#include "kit/audio_player.h"
+
+#include "base/files.h"
+#include "base/program.h"
+
+AudioPlayer::AudioPlayer()
+{
+    Program::atFinish(Program::Stage::Screens, Action<>(this, &AudioPlayer::shutPlayer));
+}
+
+void AudioPlayer::setAudio(const QString &name, const QString &type, Repeat repeat)
+{
+    setLocalURLAudio(Files::resource(QString("sounds/%1.%2").arg(name, type)), repeat);
+}
+
+void AudioPlayer::setLocalURLAudio(const QString &path, Repeat repeat)
+{
+    path_ = path;
+    repeat_ = repeat;
+}
+
+void AudioPlayer::play()
+{
+    if (!sound_ && !path_.isEmpty()) {
+        sound_ = std::make_unique<device::Sound>(path_);
+        sound_->onEnd({ this, &AudioPlayer::soundDidEnd });
+    }
+    if (sound_)
+        sound_->play();
+    delegate_->audioPlayerDidStartPlaying(*this);
+}
+
+void AudioPlayer::pause()
+{
+    if (!sound_)
+        return;
+    sound_->pause();
+    delegate_->audioPlayerDidPausePlaying(*this);
+}
+
+void AudioPlayer::stop()
+{
+    if (!sound_)
+        return;
+    shutPlayer();
+    delegate_->audioPlayerDidFinishPlaying(*this);
+}
+
+void AudioPlayer::soundDidEnd()
+{
+    if (repeat_ == Repeat::Once) {
+        stop();
+        return;
+    }
+    sound_->play();
+    delegate_->audioPlayerReplayStart(*this);
+}
