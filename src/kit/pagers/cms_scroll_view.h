@@ -8,7 +8,8 @@ class VLCMSScrollView : public Pager {
 public:
     enum class Dots { OnPictures, BelowPictures }; // Below, they are teal and take 17 points from the pictures.
 
-    VLCMSScrollView(QRectF frame, const QStringList &images, Action<int /*page*/> singleTap, Dots dots = Dots::OnPictures);
+    VLCMSScrollView(
+        QRectF frame, const QStringList &images, Action<int /*page*/> singleTap, Dots dots = Dots::OnPictures);
 
 private:
     Ref<View> makePage(int pageIndex) override;

@@ -118,7 +118,8 @@ Ref<ui::View> VLImagePageScrollView::makePage(int pageIndex)
     } else if (VLFunction::isWebAddress(picture.url.trimmed())) {
         view->startLoading(picture.url);
     } else {
-        inBackground([path = picture.url] { return readOwnPicture(path); }, { view.get(), &VLURLImageView::updateLayer });
+        inBackground(
+            [path = picture.url] { return readOwnPicture(path); }, { view.get(), &VLURLImageView::updateLayer });
     }
     return view;
 }

@@ -15,9 +15,13 @@ struct VLImagePageScrollViewDelegate {
     virtual void vlImagePageScrollViewDidChangeToPageIndex(VLImagePageScrollView &, int /*pageIndex*/) {}
     // Only for downloaded pictures.
     virtual void vlImagePageScrollViewDidFinishLoadingPage(
-        VLImagePageScrollView &, int /*pageIndex*/, const ui::Image &) {}
+        VLImagePageScrollView &, int /*pageIndex*/, const ui::Image &)
+    {
+    }
     virtual void vlImagePageScrollViewDidTapInPage(
-        VLImagePageScrollView &, int /*pageIndex*/, QPointF /*point*/, const ui::Image &, const QString & /*url*/) {}
+        VLImagePageScrollView &, int /*pageIndex*/, QPointF /*point*/, const ui::Image &, const QString & /*url*/)
+    {
+    }
 };
 
 // A pager of pictures that can turn by itself. A finger on it holds it.
