@@ -1,5 +1,6 @@
 #include "kit/overlays/custom_action_sheet.h"
 
+#include "kit/controls/toolbar.h"
 #include "kit/palette.h"
 #include "ui/button.h"
 #include "ui/label.h"
@@ -12,11 +13,11 @@ static constexpr QColor Dimmed = Palette::grey(0, 102);
 CustomActionSheet::CustomActionSheet(double height, const QString &title, Action<> done, Action<> cancelled)
     : Overlay(ui::window().bounds())
     , panel_(make<View>(QRectF(0, bounds().bottom(), width(), height)))
-    , toolBar_(make<View>(QRectF(0, 0, width(), BarHeight)))
+    , toolBar_(make<Toolbar>(QRectF(0, 0, width(), BarHeight)))
     , toolView_(make<View>(QRectF(0, BarHeight, width(), height - BarHeight)))
 {
     add(panel_);
-    panel_->add(toolBar_).setBackground(Palette::ink);
+    panel_->add(toolBar_);
     panel_->add(toolView_).setBackground(Palette::pale);
 
     const QRectF betweenButtons = toolBar_->bounds().adjusted(ButtonWidth, 0, -ButtonWidth, 0);
