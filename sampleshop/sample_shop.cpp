@@ -38,6 +38,8 @@ SampleShop::SampleShop(const Options &options)
 {
     if (options.pace > 0)
         withWorld([&](World &world) { world.pace = options.pace; });
+    if (options.print)
+        withWorld([&](World &world) { world.codes.print = options.print; });
 }
 
 SampleShop::~SampleShop()

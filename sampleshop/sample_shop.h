@@ -19,7 +19,7 @@ public:
     struct Options {
         int port = 0; // 0, or one that is taken: any free one.
         Time pace = 0; // After so many seconds a paid order moves on. 0: by hand.
-        std::function<void(const QString &)> print; // Gets the complaints. Then neither they nor requests are kept.
+        std::function<void(const QString &)> print; // Gets codes and complaints. Then no journal is kept.
     };
 
     SampleShop();

@@ -22,6 +22,11 @@ QString signingSalt(const QString &userClient)
     return settings().at("salts").at(userClient == "ipad" ? "ipad" : "iphone").get<QString>();
 }
 
+QString thirdLoginSalt()
+{
+    return settings().at("salts").at("third_login").get<QString>();
+}
+
 // By this a starter recognises a shop that is already running.
 static const Route route("/settings", [](const Visit &visit) { return Reply { settingsFor(visit.request.root()) }; });
 

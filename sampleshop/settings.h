@@ -7,5 +7,6 @@ namespace sampleshop {
 // What client and shop must agree on: "data/settings.json".
 QByteArray settingsFor(const QString &root); // With all addresses beginning so.
 QString signingSalt(const QString &userClient);
+QString thirdLoginSalt();
 
 }

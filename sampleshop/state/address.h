@@ -16,4 +16,6 @@ struct Address {
     QString postcode;
 };
 
+bool isMobileNumber(const QString &text);
+
 }

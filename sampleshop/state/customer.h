@@ -3,7 +3,9 @@
 #include "sampleshop/state/address.h"
 #include "sampleshop/state/cart.h"
 #include "sampleshop/state/coupon.h"
+#include "sampleshop/state/messages.h"
 #include "sampleshop/state/order.h"
+#include "sampleshop/state/wallet.h"
 
 namespace sampleshop {
 
@@ -20,12 +22,22 @@ struct Customer {
     QString email;
     QString phone;
     int level = 0; // 1 to 3 are members.
+    Id avatar = 0; // The product whose picture it is.
 
     Cart cart;
     QList<Order> orders; // The oldest first.
 
     QList<Address> addresses; // The usual one first.
     QList<Coupon> coupons;
+
+    Fen cash = 0; // The account's balance.
+    Fen giftMoney = 0; // What is left on gift cards.
+    int points = 0;
+    QList<TopUp> topUps; // The newest first.
+    QList<Ticket> tickets; // The newest first.
+    std::optional<Claimant> claimant; // From the first ticket on.
+
+    Mailbox mailbox;
 
     QList<Wish> wishes; // The newest first.
     bool wishesFor(Id product) const;

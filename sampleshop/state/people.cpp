@@ -15,11 +15,25 @@ static Address addressFrom(const Json &line, const Regions &regions)
         .id = numberAt(line, "id"),
         .receiver = textAt(line, "receiver"),
         .mobile = textAt(line, "mobile"),
+        .telephone = textAt(line, "telephone"),
         .province = regions.find(town->parent)->parent,
         .city = town->parent,
         .town = town->id,
         .street = textAt(line, "street"),
         .postcode = textAt(line, "postcode"),
+    };
+}
+
+static TopUp topUpFrom(const Json &line, Time now)
+{
+    const Time placed = now - numberAt(line, "hours") * Hour;
+    return {
+        .id = numberAt(line, "id"),
+        .placed = placed,
+        .number = textAt(line, "number"),
+        .faceValue = moneyAt(line, "value"),
+        .price = moneyAt(line, "price"),
+        .paid = placed + Minute,
     };
 }
 
@@ -34,9 +48,15 @@ void addPeople(World &world)
             .email = textAt(person, "email"),
             .phone = textAt(person, "phone"),
             .level = int(numberAt(person, "level")),
+            .avatar = numberAt(person, "avatar"),
+            .cash = moneyAt(person, "cash"),
+            .giftMoney = moneyAt(person, "gift_money"),
+            .points = int(numberAt(person, "points")),
         });
         for (const Json &line : listAt(person, "addresses"))
             customer.addresses.append(addressFrom(line, world.regions));
+        for (const Json &line : listAt(person, "top_ups"))
+            customer.topUps.append(topUpFrom(line, world.now()));
         for (Time added = world.now(); const Id product : idsAt(person, "wishes"))
             customer.wishes.append({ product, added -= Day });
     }

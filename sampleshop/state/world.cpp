@@ -10,6 +10,7 @@ World::World()
 {
     promotions = readPromotions(now());
     addPeople(*this);
+    addMessages(*this);
 }
 
 Time World::now() const
@@ -34,6 +35,13 @@ Customer *World::findCustomer(const QString &name)
         return !name.isEmpty() && (name == customer.name || name == customer.email || name == customer.phone);
     });
     return found == customers.end() ? nullptr : &*found;
+}
+
+Customer &World::addCustomer(Customer customer)
+{
+    customer.id = newId();
+    customer.nickname = "用户" + idText(customer.id).right(4);
+    return customers.emplace_back(std::move(customer));
 }
 
 Customer *World::caller(const Call &call)
@@ -69,7 +77,7 @@ QString World::logIn(Customer &customer, const QString &udid)
             customer.cart = std::exchange(device.guestCart, {});
     }
     const QString token = QUuid::createUuid().toString(QUuid::Id128); // No capitals: it travels in links.
-    sessions[token] = { customer.id, now() };
+    sessions[token] = { customer.id, now(), udid };
     return token;
 }
 

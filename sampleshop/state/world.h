@@ -3,6 +3,7 @@
 #include "sampleshop/catalogue/pricing.h"
 #include "sampleshop/catalogue/regions.h"
 #include "sampleshop/http/call.h"
+#include "sampleshop/state/codes.h"
 #include "sampleshop/state/customer.h"
 #include "sampleshop/state/logs.h"
 #include "sampleshop/state/review.h"
@@ -17,11 +18,13 @@ struct Device {
     QString pushToken;
     Id pushCustomer = 0;
     Cart guestCart;
+    int wrongPasswords = 0; // In a row.
 };
 
 struct Session {
     Id customer = 0;
     Time lastUse = 0;
+    QString udid; // Empty for a login on a web page.
 };
 
 // All that customers and tests change. Whoever is given it has it to themselves.
@@ -34,6 +37,7 @@ public:
 
     Customer *findCustomer(Id id);
     Customer *findCustomer(const QString &name); // Or e-mail address, or phone number.
+    Customer &addCustomer(Customer customer); // Gives it an id and a nickname.
 
     // A valid token names the customer; without a token it is whoever has logged in on the device. Null for a guest.
     Customer *caller(const Call &call);
@@ -56,7 +60,11 @@ public:
     std::list<Customer> customers;
     std::map<QString, Device> devices; // By udid.
     std::map<QString, Session> sessions; // By token.
+    Codes codes;
+    QMap<QString, QString> passwordsToActivate; // By the mobile number that has been sent a code.
     Logs logs;
+    QList<Message> announcements; // For all customers; the oldest first.
+    std::map<Id, int> advertClicks;
 
     QList<Promotion> promotions;
     Regions regions;

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "sampleshop/json_fwd.h"
+#include "sampleshop/state/address.h"
+
+namespace sampleshop {
+
+class World;
+
+Json addressShape(const World &world, const Address &address);
+
+}

@@ -1,0 +1,109 @@
+#include "sampleshop/shapes/page.h"
+
+#include "sampleshop/catalogue/catalogue.h"
+#include "sampleshop/data_files.h"
+#include "sampleshop/json.h"
+#include "sampleshop/shapes/paging.h"
+#include "sampleshop/shapes/product.h"
+
+#include <QRegularExpression>
+
+namespace sampleshop {
+
+QString filledIn(const Viewer &viewer, const QString &text)
+{
+    static const QRegularExpression placeholder(R"(\{(picture|price):([^}]+)\})");
+    QString filled = text;
+    for (const QRegularExpressionMatch &match : placeholder.globalMatch(text)) {
+        const QString name = match.captured(2);
+        const bool isPrice = match.captured(1) == "price";
+        filled.replace(match.captured(),
+            isPrice ? yuanText(viewer.quote(catalogue().item(name.toLongLong())).pay()) : viewer.picture(name));
+    }
+    return filled.replace("{root}", viewer.root);
+}
+
+// Lists read a product by one set of keys, templates by another.
+static Json productItem(const Viewer &viewer, const Item &item)
+{
+    Json shape = productShape(viewer, item);
+    shape.update(shortProductShape(viewer, item));
+    shape["img_url"] = viewer.picture(item);
+    const Json stock = shape["stock"];
+    shape["stock_status"] = stock;
+    return shape;
+}
+
+static Json filledIn(const Viewer &viewer, const Json &data)
+{
+    if (data.is_string())
+        return filledIn(viewer, data.get<QString>());
+    if (data.is_array())
+        return listOf(data, [&](const Json &element) { return filledIn(viewer, element); });
+    if (!data.is_object())
+        return data;
+
+    const Id product = numberAt(data, "product");
+    Json shape = product ? productItem(viewer, catalogue().item(product)) : Json::object();
+    for (const auto &[key, value] : data.items()) {
+        if (key != "product")
+            shape[key] = filledIn(viewer, value);
+    }
+    return shape;
+}
+
+// Before they are filled in, so that only those of one page need be.
+static QList<Json> itemsOf(const Json &component)
+{
+    QList<Id> products = idsAt(component, "products");
+    if (const QString key = textAt(component, "in"); !key.isNull()) {
+        const Category *category = catalogue().findCategory(key);
+        if (!category)
+            throw std::out_of_range("no category " + key.toStdString());
+        for (const Product *product : catalogue().productsIn(*category))
+            products.append(product->id);
+    }
+    QList<Json> items;
+    for (const Json &item : listAt(component, "value"))
+        items.append(item);
+    for (const Id product : products)
+        items.append(Json { { "product", product } });
+    return items;
+}
+
+static Json componentShape(const Viewer &viewer, const Json &page, const Json &component, int pageNumber, int pageSize)
+{
+    Json content { { "conf", component.value("conf", Json::object()) } };
+    qsizetype pageCount = 1;
+    if (component.contains("value") && component["value"].is_object()) {
+        content["value"] = component["value"];
+    } else if (const int ownSize = int(numberAt(component, "page_size"))) {
+        const QList<Json> items = itemsOf(component);
+        const Paging paging(items.size(), pageNumber, pageSize > 0 ? pageSize : ownSize);
+        content["conf"]["page_size"] = paging.size;
+        content["value"] = listOf(paging.of(items), std::identity());
+        pageCount = paging.pageCount();
+    } else {
+        content["value"] = listOf(itemsOf(component), std::identity());
+    }
+    return {
+        { "component_id", idText(numberAt(component, "kind")) },
+        { "page_id", idText(numberAt(page, "id")) },
+        { "page_name", textAt(page, "name") },
+        { "status", 1 },
+        { "page_count", pageCount },
+        { "content", filledIn(viewer, content) },
+    };
+}
+
+Json componentsShape(const Viewer &viewer, const Json &page, int pageNumber, int pageSize)
+{
+    Json components = Json::array();
+    for (const Json &component : listAt(page, "components")) {
+        if (pageNumber <= 1 || component.contains("page_size"))
+            components.push_back(componentShape(viewer, page, component, pageNumber, pageSize));
+    }
+    return components;
+}
+
+}

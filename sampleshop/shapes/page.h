@@ -1,0 +1,14 @@
+#pragma once
+
+#include "sampleshop/json_fwd.h"
+#include "sampleshop/shapes/viewer.h"
+
+namespace sampleshop {
+
+// Replaces {picture:NAME}, {price:ID} and {root} in a text of the data files.
+QString filledIn(const Viewer &viewer, const QString &text);
+
+// The "ret" of an entry of "pages.json". A size of 0 leaves each component its own.
+Json componentsShape(const Viewer &viewer, const Json &page, int pageNumber, int pageSize);
+
+}
