@@ -90,3 +90,11 @@ void Threads::waitForWorkers()
 {
     workers().waitForDone();
 }
+
+bool Threads::isBusy()
+{
+    if (workers().activeThreadCount() > 0)
+        return true;
+    const std::scoped_lock lock(mainQueue().mutex);
+    return !mainQueue().work.empty();
+}

@@ -5,5 +5,6 @@ namespace Threads {
 
 void deliverToMainThread(); // Runs the work that waits for the main thread now.
 void waitForWorkers();
+bool isBusy(); // A worker works, or work waits for the main thread.
 
 }

@@ -199,6 +199,11 @@ Pending send(const Request &request, Action<const Response &> done)
     return pending;
 }
 
+bool isBusy()
+{
+    return !callbacks().empty();
+}
+
 Response fetch(const Request &request)
 {
     Q_ASSERT(!isMainThread());

@@ -64,6 +64,8 @@ private:
 // `done` runs once, later, on the main thread.
 Pending send(const Request &request, Action<const Response &> done);
 
+bool isBusy(); // Some `done` of send() has yet to run.
+
 // Waits for the reply. Only for worker threads.
 Response fetch(const Request &request);
 

@@ -284,6 +284,11 @@ std::optional<double> Motion::secondsToNextChange() const
     return soonest;
 }
 
+bool Motion::isAnyRunning()
+{
+    return !ledger().running.empty() || !ledger().ended.empty();
+}
+
 void Motion::reportEnded()
 {
     for (const auto &run : std::exchange(ledger().ended, {}))

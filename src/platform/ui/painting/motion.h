@@ -60,6 +60,8 @@ public:
     static void reportEnded();
     static void endFinished();
 
+    static bool isAnyRunning(); // Something that has an end has yet to reach it, or to say so.
+
     explicit Motion(View &view);
 
     Pose shown() const;
