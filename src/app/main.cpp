@@ -1,6 +1,6 @@
-#include "app/example/example_application.h"
+#include "app/app_delegate.h"
 
 int main(int argc, char **argv)
 {
-    return ui::run<ExampleApplication>(argc, argv);
+    return ui::run<vlDemoAppDelegate>(argc, argv);
 }

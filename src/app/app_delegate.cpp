@@ -1,0 +1,168 @@
+#include "app/app_delegate.h"
+
+#include "app/bandwidth.h"
+#include "app/screens.h"
+#include "base/configuration.h"
+#include "base/notices.h"
+#include "base/user_defaults.h"
+#include "core/images/artwork.h"
+#include "core/logs/logger.h"
+#include "core/logs/user_operate_log.h"
+#include "core/request/identity.h"
+#include "core/session/message_center.h"
+#include "core/session/server_time_helper.h"
+#include "core/session/user_info.h"
+#include "device/apps.h"
+#include "kit/overlays/alert_view.h"
+#include "kit/palette.h"
+#include "net/reach.h"
+#include "services/account/address_manager.h"
+#include "shell/app_notices.h"
+#include "shell/screens.h"
+#include "shell/slider_view_controller.h"
+#include "shell/tab_bar_controller.h"
+#include "ui/navigation_controller.h"
+#include "ui/tint.h"
+#include "ui/window.h"
+
+static void storeNetworkStatus()
+{
+    UserDefaults::set("current_net_work_status", int(net::reach()));
+}
+
+static void allowAdvertAgain()
+{
+    UserDefaults::set(HidesAdvertKey, 0);
+}
+
+static bool isAtHome()
+{
+    const VLTabBarController &tabs = *VLTabBarController::current();
+    return Tab(tabs.selected()) == Tab::Home && tabs.tab(Tab::Home).screens().size() == 1;
+}
+
+vlDemoAppDelegate::vlDemoAppDelegate(Opening opening)
+    : opening_(opening)
+{
+    installArtwork();
+    ui::setTint(Palette::red);
+    fillScreens();
+}
+
+vlDemoAppDelegate::~vlDemoAppDelegate() = default;
+
+void vlDemoAppDelegate::didLaunch()
+{
+    observe(net::reachDidChange, { this, storeNetworkStatus });
+    observe(addCartNotice, { this, &vlDemoAppDelegate::addCart });
+    observe(forceToUpdateNotice, { this, &vlDemoAppDelegate::forceToUpdate });
+    storeNetworkStatus();
+    Utilities::initializationForiPhone();
+
+    check();
+    displayMainView();
+
+    checkTimeStempForLaunch();
+    VLMessageCenter::getConfig();
+    VLServerTimeHelper::serverTime(); // Its first use sets it.
+    VLLogger::uploadLogs();
+}
+
+// These requests travel while the screens are being built.
+void vlDemoAppDelegate::check()
+{
+    cartService_.setNeedCache(true);
+    cartService_.listCart({ this, &vlDemoAppDelegate::cartDidLoad });
+    UserOperateLog::upload();
+    VLAddressManager::sharedManger().checkUpdate();
+}
+
+void vlDemoAppDelegate::displayMainView()
+{
+    const auto slider = make<VLSliderViewController>();
+    slider->setFrontViewController(make<VLTabBarController>());
+    ui::window().setBackground(Qt::black);
+    ui::window().setRoot(slider);
+    onMainThread([] { notify(AppNotice::openingDidEnd); });
+}
+
+void vlDemoAppDelegate::didBecomeActive()
+{
+    checkLoginStatusService_.getConfig({ this, &vlDemoAppDelegate::checkUserLoginStatusResult });
+}
+
+void vlDemoAppDelegate::willResignActive()
+{
+    allowAdvertAgain();
+}
+
+void vlDemoAppDelegate::didEnterBackground()
+{
+    notify(AppNotice::didEnterBackground);
+    allowAdvertAgain();
+}
+
+void vlDemoAppDelegate::willEnterForeground()
+{
+    checkBandwidth();
+    UserOperateLog::upload();
+    checkTimeStempForLaunch();
+    if (isAtHome()) {
+        VLMessageCenter::getConfig();
+        notify(AppNotice::willReturnToHome);
+    }
+    notify(AppNotice::willEnterForeground);
+}
+
+void vlDemoAppDelegate::willTerminate()
+{
+    allowAdvertAgain();
+}
+
+// The server may answer with the demand for an update; the service posts that as a notice.
+void vlDemoAppDelegate::checkTimeStempForLaunch()
+{
+    timestampService_.cancelService();
+    timestampService_.getTimestampForLauch({ this, [](const VLTimestamp &reply) {
+                                                if (reply.isNetworkFailure())
+                                                    ui::StatusBar::say(reply.getErrorMsg(), 3);
+                                            } });
+}
+
+void vlDemoAppDelegate::checkUserLoginStatusResult(const VLModel &reply)
+{
+    if (reply.hasError)
+        return;
+    const Value &config = reply.dictOriginalData;
+    VLUserInfo &session = VLUserInfo::sharedUserInfo();
+    session.loginState = config["login_status"].text();
+    if (!session.isUserLogin())
+        session.custId = "0";
+    session.umtraceSwitch = config["umtrace"].text();
+    session.voiceSearchSwitch = config["voice_search"].text();
+    session.verifyPayPasswordSwitch = config["verify_by_paypassword"].text();
+    session.saveUserInfo();
+}
+
+void vlDemoAppDelegate::cartDidLoad(const VLCartInfo &cart)
+{
+    if (!cart.hasError)
+        VLUIUtils::setCartBadge(cart.total_product_count);
+}
+
+void vlDemoAppDelegate::addCart(const Value &productId)
+{
+    const auto didAdd = [](const Cart &cart) {
+        if (!cart.hasError)
+            VLUIUtils::addProductsToCart("1");
+    };
+    if (!productId.text().isEmpty())
+        cartService_.addCart(productId.text(), { this, didAdd });
+}
+
+void vlDemoAppDelegate::forceToUpdate()
+{
+    const auto openStore = [] { device::open(Configuration::value("store.client").text()); };
+    if (!std::exchange(updateAlertShowed_, true))
+        VLAlertView::callAlert("升级提示", "不支持此客户端或者此版本，请进行升级！", { "确定", { this, openStore } });
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "core/session/config_service.h"
+#include "core/session/timestamp_service.h"
+#include "services/trade/cart_service.h"
+#include "ui/application.h"
+
+// The client's life: launch, foreground and background, and the work that belongs to no screen.
+class vlDemoAppDelegate : public ui::Application {
+public:
+    enum class Opening { Shown, Skipped }; // The splash and the intro.
+
+    explicit vlDemoAppDelegate(Opening opening = Opening::Shown);
+    ~vlDemoAppDelegate() override;
+
+private:
+    QString name() const override { return "Velora"; }
+    graphics::Image icon() const override { return "Icon"; }
+
+    void didLaunch() override;
+    void didBecomeActive() override;
+    void willResignActive() override;
+    void didEnterBackground() override;
+    void willEnterForeground() override;
+    void willTerminate() override;
+
+    void check();
+    void displayMainView();
+    void checkTimeStempForLaunch();
+    void checkUserLoginStatusResult(const VLModel &reply);
+    void cartDidLoad(const VLCartInfo &cart);
+    void addCart(const Value &productId);
+    void forceToUpdate();
+
+    const Opening opening_;
+    VLCartService cartService_;
+    VLTimestampService timestampService_;
+    VLConfigService checkLoginStatusService_;
+    bool updateAlertShowed_ = false;
+};

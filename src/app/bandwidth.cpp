@@ -1,0 +1,33 @@
+#include "app/bandwidth.h"
+
+#include "base/user_defaults.h"
+#include "core/support/utilities.h"
+#include "kit/overlays/alert_view.h"
+#include "net/reach.h"
+#include "shell/app_notices.h"
+#include "shell/links/router.h"
+#include "shell/tab_bar_controller.h"
+#include "ui/window.h"
+
+static constexpr auto WasExplainedKey = "showChangeImageToSmallIndicator";
+
+static void handleSettingWWAN()
+{
+    VLUIUtils::tabBarSelectIndex(Tab::Account);
+    VLUIUtils::showViewControllerByCMSlink("setting://");
+}
+
+void checkBandwidth()
+{
+    const bool savesData = net::reach() == net::Reach::Mobile && UserDefaults::value(SmallImagesKey).text() != "NO";
+    Utilities::openSmallImageModelue(savesData);
+    if (!savesData)
+        return;
+
+    ui::StatusBar::say("使用省流量模式", 3);
+    if (UserDefaults::value(WasExplainedKey))
+        return;
+    VLAlertView::callAlert("网络连接超时", "已经为你开启省流量模式。您可在我的Velora设置显示模式。", { "确定" },
+        { { "设置", Action<>::unowned(handleSettingWWAN) } });
+    UserDefaults::set(WasExplainedKey, "YES");
+}

@@ -1,0 +1,3 @@
+#pragma once
+
+void checkBandwidth(); // Small pictures on a mobile network, unless the customer has said no; and tells them so.

@@ -1,0 +1,3 @@
+#pragma once
+
+void fillScreens(); // Tells screens() how to make each screen that Velora has.

@@ -1,0 +1,26 @@
+#pragma once
+
+// How the application and the screens tell each other things: nobody includes the application's delegate.
+namespace AppNotice {
+
+// From the application, without data.
+inline constexpr auto openingDidEnd = "opening did end"; // Splash and intro have both gone. Once, after the launch.
+inline constexpr auto willEnterForeground = "will enter foreground";
+inline constexpr auto willReturnToHome = "will return to home"; // Just before that, if the home screen is on top.
+inline constexpr auto didEnterBackground = "did enter background";
+
+// To the application, without data, after each login and logout: pushes must reach the right customer.
+inline constexpr auto customerDidChange = "customer did change";
+
+// The answers of other apps, which the application hands on. Anybody can forge them: believe a payment only if it is
+// one that the client has handed over.
+inline constexpr auto walletDidAnswerPayment = "wallet did answer payment"; // The address by which it returned.
+inline constexpr auto weChatDidAnswerPayment = "wechat did answer payment"; // "errCode" (0: paid), "errStr".
+inline constexpr auto walletDidLogIn = "wallet did log in"; // Without data. The session is filled.
+inline constexpr auto weChatDidShare = "notification_send_wx_result"; // The error code: 0 for success.
+
+}
+
+// User defaults that the application shares with screens.
+inline constexpr auto SmallImagesKey = "use small image"; // "NO": full-size pictures on a mobile network, too.
+inline constexpr auto HidesAdvertKey = "shouldHideAd"; // Back to 0 whenever the customer leaves the client.
