@@ -61,6 +61,8 @@ struct Screens {
     Destination<> fiveStars { "五星榜" };
 
     // Finding products.
+    Destination<> searchFromHome { "搜索" };
+    Destination<QString /*keyword*/> searchFromList { "搜索" }; // Answers with refreshDataNotice.
     Destination<VLProductFilter> searchResults { "搜索结果" };
     Destination<VLProductFilter> categoryProducts { "商品列表" };
     std::function<void(const CommonProduct &)> advertWasTapped;
@@ -124,3 +126,6 @@ Screens &screens();
 
 // A notice for the application, with a product id: put one of it into the cart.
 inline constexpr auto addCartNotice = "add to cart";
+
+// A notice for all product lists, with a keyword: search for that instead.
+inline constexpr auto refreshDataNotice = "notification_refresh_data";
