@@ -154,6 +154,22 @@ QList<CartLine> SampleShop::cart(const QString &name) const
     return customer(name).cart.lines;
 }
 
+QList<Order> SampleShop::orders(const QString &name) const
+{
+    return customer(name).orders;
+}
+
+void SampleShop::advance(Id order)
+{
+    withWorld([&](World &world) {
+        for (Customer &customer : world.customers) {
+            const Ordered ordered = findOrdered(customer, order);
+            for (Package *package : ordered.packages)
+                moveOn(world, *ordered.order, *package, world.now(), world.pace);
+        }
+    });
+}
+
 void SampleShop::withWorld(const std::function<void(World &)> &work)
 {
     parts_->world.with(work);

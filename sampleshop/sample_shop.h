@@ -11,6 +11,7 @@ namespace sampleshop {
 class World;
 struct CartLine;
 struct Customer;
+struct Order;
 
 // The whole shop: what the program runs, and what a test starts inside its own process. It has threads of its own, so
 // the caller may block. Whatever is read from it is a copy.
@@ -54,6 +55,8 @@ public:
     // These need "sampleshop/state/customer.h", too.
     void fillCart(const QString &name, const QList<CartLine> &lines); // In place of what it held; nothing is checked.
     QList<CartLine> cart(const QString &name) const;
+    QList<Order> orders(const QString &name) const; // The oldest first.
+    void advance(Id order); // Or one package of it. To the next state; an unpaid one is paid.
 
     // For all else. Needs "sampleshop/state/world.h"; keep no reference beyond the call.
     void withWorld(const std::function<void(World &)> &work);

@@ -44,6 +44,12 @@ const Region *Regions::find(Id id) const
     return found == regions_.end() ? nullptr : &*found;
 }
 
+QString Regions::nameOf(Id id) const
+{
+    const Region *region = find(id);
+    return region ? region->name : "";
+}
+
 QList<Region> Regions::in(Id parent) const
 {
     QList<Region> found;

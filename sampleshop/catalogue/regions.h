@@ -29,6 +29,7 @@ public:
     Regions();
 
     const Region *find(Id id) const;
+    QString nameOf(Id id) const; // Empty for one that is gone.
     QList<Region> in(Id parent) const;
 
     void change(const RegionChange &change);

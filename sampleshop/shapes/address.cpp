@@ -7,19 +7,15 @@ namespace sampleshop {
 
 Json addressShape(const World &world, const Address &address)
 {
-    const auto nameOf = [&](Id id) {
-        const Region *region = world.regions.find(id);
-        return region ? region->name : QString(); // It may have been removed since.
-    };
     return {
         { "addr_id", idText(address.id) },
         { "country_name", "中国" },
         { "province_id", idText(address.province) },
-        { "province_name", nameOf(address.province) },
+        { "province_name", world.regions.nameOf(address.province) },
         { "city_id", idText(address.city) },
-        { "city_name", nameOf(address.city) },
+        { "city_name", world.regions.nameOf(address.city) },
         { "town_id", idText(address.town) },
-        { "town_name", nameOf(address.town) },
+        { "town_name", world.regions.nameOf(address.town) },
         { "ship_address", address.street },
         { "ship_name", address.receiver },
         { "ship_mb", address.mobile },

@@ -119,11 +119,6 @@ static Json entryShape(const Viewer &viewer, const CartLine &line)
     return shape;
 }
 
-static const Seller *sellerOf(const CartLine &line)
-{
-    return catalogue().item(line.item).product->seller;
-}
-
 // In the order of the catalogue, so that the shop's own goods come first.
 static QList<const Seller *> sellersIn(const Cart &cart)
 {

@@ -48,6 +48,11 @@ const Promotion *spendAndSaveOf(const World &world, const Product &product)
     return firstOfTypes(world, product, { Type::SpendAndSave });
 }
 
+const Seller *sellerOf(const CartLine &line)
+{
+    return catalogue().item(line.item).product->seller;
+}
+
 bool isAvailable(const World &world, const Item &item)
 {
     return world.stock(item) > 0 && !item.product->isEbook();

@@ -35,6 +35,7 @@ Objection changeCounts(const World &world, Cart &cart, const QList<CartLine> &ch
 Objection chooseGift(const World &world, Cart &cart, Id item, Id gift); // 0 for none.
 void mergeCarts(Cart &cart, Cart &guestCart);
 
+const Seller *sellerOf(const CartLine &line);
 bool isAvailable(const World &world, const Item &item); // Others stay in the cart, but can't be ticked.
 const Promotion *giftPromotionOf(const World &world, const Product &product); // Gifts or trade-ups; null for none.
 const Promotion *spendAndSaveOf(const World &world, const Product &product);

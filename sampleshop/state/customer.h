@@ -4,7 +4,7 @@
 #include "sampleshop/state/cart.h"
 #include "sampleshop/state/coupon.h"
 #include "sampleshop/state/messages.h"
-#include "sampleshop/state/order.h"
+#include "sampleshop/state/settlement.h"
 #include "sampleshop/state/wallet.h"
 
 namespace sampleshop {
@@ -25,7 +25,9 @@ struct Customer {
     Id avatar = 0; // The product whose picture it is.
 
     Cart cart;
+    Settlement settlement;
     QList<Order> orders; // The oldest first.
+    QList<Invoice> invoices; // Titles that have been used.
 
     QList<Address> addresses; // The usual one first.
     QList<Coupon> coupons;

@@ -14,7 +14,9 @@ public:
     auto with(Work work)
     {
         const std::scoped_lock lock(mutex_);
-        return work(world_ ? *world_ : world_.emplace());
+        World &world = world_ ? *world_ : world_.emplace();
+        keepPace(world); // Nobody can tell that orders move only when somebody looks.
+        return work(world);
     }
 
 private:

@@ -1,5 +1,6 @@
 #include "sampleshop/state/world.h"
 
+#include "sampleshop/state/past_orders.h"
 #include "sampleshop/state/people.h"
 
 #include <QUuid>
@@ -11,6 +12,7 @@ World::World()
     promotions = readPromotions(now());
     addPeople(*this);
     addMessages(*this);
+    addPastOrders(*this);
 }
 
 Time World::now() const

@@ -1,0 +1,166 @@
+#include "sampleshop/catalogue/catalogue.h"
+#include "sampleshop/shop_fixture.h"
+#include "sampleshop/state/world.h"
+
+namespace sampleshop {
+
+class Ordering : public Shop {
+protected:
+    void SetUp() override
+    {
+        Shop::SetUp();
+        logIn("lin");
+    }
+
+    void withLin(const std::function<void(World &, Customer &)> &work)
+    {
+        shop.withWorld([&](World &world) { work(world, *world.findCustomer("lin")); });
+    }
+
+    Order place()
+    {
+        expectCodes({ { "submit_order_flow", "shop_id=0" } });
+        return shop.orders("lin").last();
+    }
+
+    int stock(Id item)
+    {
+        int count = 0;
+        shop.withWorld([&](World &world) { count = world.stock(catalogue().item(item)); });
+        return count;
+    }
+
+    static QString key(Id order) { return "order_id=" + idText(order); }
+    QString statusOf(Id order) { return get("get_order", key(order))["OrderStatus"]; }
+};
+
+TEST_F(Ordering, aSettlementAddsUp)
+{
+    const struct {
+        QList<CartLine> lines;
+        QString coupon;
+        const char *payable;
+    } cases[] = {
+        { { { 1402 } }, "", "27.80" }, // With shipping.
+        { { { 1043 }, { 1610 } }, "", "146.00" }, // The merchant charges its own.
+        { { { 1043 }, { .item = 1610, .isTicked = false }, { 1217 }, { 1441 } }, "", "79.00" },
+        { { { 120101 }, { 1205 } }, "", "508.00" }, // A phone price, and 80 off.
+        { { { 1310, 2, 1907 } }, "", "407.90" }, // One trade-up.
+        { { { 104201, 1, 1907 } }, "", "59.00" }, { { { 1043, 3 } }, "q20c4x9d", "217.00" },
+        { { { 1043, 2 } }, "q20c4x9d", "158.00" }, // Too little for it.
+        { { { 1043, 2 } }, "q10g2p6w", "158.00" }, // Run out.
+    };
+    for (const auto &each : cases) {
+        shop.fillCart("lin", each.lines);
+        withLin([&](World &, Customer &lin) { lin.settlement.coupon = each.coupon; });
+        EXPECT_EQ(get("get_order_flow", "shop_id=0")["payable_amount"], each.payable);
+    }
+}
+
+TEST_F(Ordering, isRefusedUntilAllIsInOrder)
+{
+    expectCodes({ { "get_order_flow", "shop_id=0", 524 }, { "submit_order_flow", "", 524 } });
+    shop.fillCart("lin", { { 1043, 2 } });
+    shop.setStock(1043, 1);
+    expectCodes({
+        { "submit_order_flow", "", 1 },
+        { "save_address", "address_id=9", 1 },
+        { "save_address", "address_id=502&order_sequence_id=1" },
+        { "save_payment", "pay_type=9", 1 },
+        { "save_payment", "pay_type=1&order_sequence_id=9", 524 },
+        { "submit_ship_date_type", "ship_type=9", 1 },
+        { "submit_package_type", "package_type=multi", 1 },
+        { "list_invoice", "", 2 },
+        { "submit_ship_msg", "", 0, "ship_msg=hello&shop_id=0" },
+        { "multi_update_cart", "product_id[0]=1043&count[0]=1" },
+    });
+    const Order order = place();
+    EXPECT_EQ(order.address.id, 502);
+    EXPECT_EQ(order.packages.first().terms.note, "hello");
+    expectCodes({ { "submit_order_flow", "", 524 } });
+
+    shop.fillCart("new", { { 1401 } });
+    logIn("new");
+    expectCodes({ { "submit_order_flow", "", 1 }, { "list_order", "", -601 }, { "get_type_orders", "expand=1", 2 },
+        { "get_order", key(order.id), 1 }, { "cancel_order", key(order.id), 1 } });
+}
+
+TEST_F(Ordering, buyingNowLeavesTheCartAlone)
+{
+    shop.fillCart("lin", { { 1043 }, { 1401 } });
+    get("one_click_buying", "product_id=1043&count=3");
+    EXPECT_EQ(place().sum(&Package::payable), 237'00);
+    EXPECT_EQ(shop.cart("lin").size(), 2);
+
+    get("one_click_buying", "product_id=1043&count=3");
+    get("cart_uncheck_items", "product_ids=1401");
+    EXPECT_EQ(place().sum(&Package::payable), 79'00);
+    EXPECT_EQ(shop.cart("lin").value(0).item, 1401);
+}
+
+TEST_F(Ordering, cancellingGivesBackStockAndCouponOnce)
+{
+    shop.setStock(1502, 5);
+    shop.setStock(1909, 5);
+    shop.fillCart("lin", { { 1502, 2 } });
+    withLin([](World &, Customer &lin) { lin.settlement.coupon = "q20c4x9d"; });
+    const Id id = place().id;
+    EXPECT_EQ(stock(1502) + stock(1909), 6);
+    EXPECT_EQ(shop.customer("lin").coupons[1].usedFor, id);
+
+    expectCodes({
+        { "get_order_express", key(id), 92 },
+        { "express_submit", key(id), 1 },
+        { "update_invoice_receiver", key(id) + "&receiver_name=A&old_receiver_name=B", 1 },
+        { "update_invoice_receiver", key(id) + "&receiver_name=A" },
+        { "cancel_order", key(id) },
+        { "cancel_order", key(id), 1 },
+        { "update_invoice_receiver", key(id) + "&receiver_name=B", 1 },
+        { "submit_order_cancel_reason", "", 0, key(id).toUtf8() + "&content=late" },
+        { "cancel_order", "order_id=7921309", 1 },
+    });
+    EXPECT_EQ(shop.orders("lin").last().address.receiver, "A");
+    EXPECT_EQ(stock(1502) + stock(1909), 10);
+    EXPECT_EQ(shop.customer("lin").coupons[1].usedFor, 0);
+}
+
+TEST_F(Ordering, aPaidOrderMovesOnAtTheShopsPace)
+{
+    shop.fillCart("lin", { { 1043 }, { 1610 } });
+    const Order order = place();
+    withLin([&](World &world, Customer &lin) {
+        world.pace = 400;
+        EXPECT_FALSE(payOrder(world, lin, order.id, 145'00).isNull());
+        EXPECT_TRUE(payOrder(world, lin, order.id, 146'00).isNull());
+        EXPECT_FALSE(payOrder(world, lin, order.id, 146'00).isNull());
+    });
+    const Id package = order.packages.last().id;
+    const Time paid = shop.orders("lin").last().packages.last().reached(OrderState::InPreparation);
+    EXPECT_EQ(statusOf(package), "正在配货");
+
+    shop.setClock(paid + 910);
+    EXPECT_EQ(statusOf(package), "已发货");
+    EXPECT_EQ(get("get_order_express", key(package))["express"].size(), 4); // Two stations are still to come.
+    shop.advance(package);
+    EXPECT_EQ(statusOf(package), "已送达");
+
+    shop.setClock(paid + 3000);
+    EXPECT_EQ(statusOf(order.packages.first().id), "交易成功");
+    EXPECT_EQ(statusOf(7921309), "已发货"); // Past orders stay as they are.
+}
+
+TEST_F(Ordering, linHasAnOrderInEveryState)
+{
+    QSet<QString> states;
+    for (const Order &order : shop.orders("lin")) {
+        for (const Package &package : order.packages)
+            states.insert(statusOf(package.id));
+    }
+    EXPECT_EQ(states.size(), 9);
+    EXPECT_EQ(get("list_order", "page=1&pagesize=10")["order_list"][0]["total_payable"], "549.00");
+    EXPECT_EQ(get("list_order", "page=2&pagesize=10")["order_list"].size(), 2);
+    EXPECT_EQ(get("get_orders_type_count")["counts"].dump(),
+        R"({"onlinepay_orders_count":1,"confirm_orders_count":3,"comment_orders_count":5})");
+}
+
+}
