@@ -4,6 +4,9 @@
 #include "services/product/merchandise.h"
 #include "services/product/search_service.h"
 #include "services/trade/cart_service.h"
+#include "services/trade/check_out_service.h"
+#include "services/trade/express_service.h"
+#include "services/trade/order_service.h"
 #include "support/service_test.h"
 
 #include <random>
@@ -59,6 +62,20 @@ QList<Question> questions()
         asks<VLCartService>("add_cart", [](auto &s, Done done) { s.addCart("104201.1-1907,1302,1502,1441", done); }),
         asks<VLCartService>("list_cart", [](auto &s, Done done) { s.listCart(done); }),
         asks<VLCartService>("get_promo_by_id", [](auto &s, Done done) { s.getPromoProductListByPromoID("321", 1, 5, done); }),
+        asks<VLCheckOutService>("get_order_flow", [](auto &s, Done done) { s.getOrderFlow("0", done); }),
+        asks<VLCheckOutService>("get_order_flow", [](auto &s, Done done) { s.getOrderFlowV2("0", {}, done); }),
+        asks<VLCheckOutService>("get_shipment_options", [](auto &s, Done done) { s.getShipmentOptionsForShopID("1", {}, done); }),
+        asks<VLCheckOutService>("list_payment_type", [](auto &s, Done done) { s.getpayTypeList("1", done); }),
+        asks<VLCheckOutService>("list_shop_fare", [](auto &s, Done done) { s.listShopFare("0", {}, {}, done); }),
+        asks<VLCheckOutService>("submit_invoice", [](auto &s, Done done) { s.submitInvoice("1", "A", "B", done); }),
+        asks<VLCheckOutService>("list_invoice", [](auto &s, Done done) { s.listInvoiceByShop("1", done); }),
+        asks<VLCheckOutService>("list_invoice_type", [](auto &s, Done done) { s.listInvoiceType("1", done); }),
+        asks<VLOrderService>("list_order", [](auto &s, Done done) { s.listOrderForIPhonePage(1, 4, done); }),
+        asks<VLOrderService>("get_type_orders", [](auto &s, Done done) { s.listTypeOrder(OrdersAwaiting::Payment, done); }),
+        asks<VLOrderService>("get_order", [](auto &s, Done done) { s.getTypeOrder("8020964410", done); }),
+        asks<VLOrderService>("get_order_cancel_reason", [](auto &s, Done done) { s.getCancelOrderReasons(done); }),
+        asks<VLExpressService>("list_express", [](auto &s, Done done) { s.getExpressList(done); }),
+        asks<VLExpressService>("get_order_express", [](auto &s, Done done) { s.GetOrderExpress("7921309", done); }),
     };
     // clang-format on
 }
