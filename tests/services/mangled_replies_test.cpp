@@ -1,3 +1,12 @@
+#include "services/account/address_service.h"
+#include "services/account/charge_service.h"
+#include "services/account/lottery_service.h"
+#include "services/account/message_service.h"
+#include "services/account/msg_center_service.h"
+#include "services/account/user_service.h"
+#include "services/account/wishlist_service.h"
+#include "services/content/ads_service.h"
+#include "services/content/cms_service.h"
 #include "services/product/bang_service.h"
 #include "services/product/category_service.h"
 #include "services/product/filter_service.h"
@@ -76,6 +85,22 @@ QList<Question> questions()
         asks<VLOrderService>("get_order_cancel_reason", [](auto &s, Done done) { s.getCancelOrderReasons(done); }),
         asks<VLExpressService>("list_express", [](auto &s, Done done) { s.getExpressList(done); }),
         asks<VLExpressService>("get_order_express", [](auto &s, Done done) { s.GetOrderExpress("7921309", done); }),
+        asks<VLUserService>("login_user", [](auto &s, Done done) { s.signInForH5(done); }),
+        asks<VLUserService>("get_cms_message_count", [](auto &s, Done done) { s.getCmsMessagecount(done); }),
+        asks<VLUserService>("get_myvelora_info", [](auto &s, Done done) { s.getMyveloraInfo(done); }),
+        asks<VLAddressService>("get_address", [](auto &s, Done done) { s.getAddress(done); }),
+        asks<VLAddressService>("get_time", [](auto &s, Done done) { s.updateAddress({}, done); }),
+        asks<VLMessageService>("get_message_settings", [](auto &s, Done done) { s.getMessageSettings(done); }),
+        asks<VLMessageService>("get_message_discount", [](auto &s, Done done) { s.getMessageDiscountForPage(1, 5, done); }),
+        asks<VLMsgCenterService>("news_notification_check", [](auto &s, Done done) { s.getIsNotHaveMsg(done); }),
+        asks<VLMsgCenterService>("news_notification_get", [](auto &s, Done done) { s.getSysMessage(done); }),
+        asks<VLMsgCenterService>("news_notification_switch", [](auto &s, Done done) { s.getSettingStatus(done); }),
+        asks<VLWishlistService>("list_wishlist", [](auto &s, Done done) { s.listWishlist(1, 3, done); }),
+        asks<VLChargeService>("recharge_price", [](auto &s, Done done) { s.getChargePriceList(done); }),
+        asks<VLChargeService>("recharge_order_list", [](auto &s, Done done) { s.getChargeOrderListAtPage(1, 5, done); }),
+        asks<VLLotteryService>("lottery_get_order_list", [](auto &s, Done done) { s.getLotteryOrderList(1, 5, done); }),
+        asks<VLCmsService>("list_cms_info", [](auto &s, Done done) { s.listCmsInfo(CmsPage::Account, done); }),
+        asks<VLAdsService>("ad_cpc", [](auto &s, Done done) { s.requestForAdsInHomePage({ 1, 3 }, done); }),
     };
     // clang-format on
 }
