@@ -72,7 +72,7 @@ static Reply listReply(World &world, const Call &call, const Products &products)
         if (isAdvertised(*product)) {
             const QString id = idText(FirstAdvertId + product->id);
             entry.update({ { "ad_id", id }, { "callback_url", viewer.root + "/ad/click?ad_id=" + id },
-                { "label_recommend", "推广" } });
+                { "label_recommend", 1 } });
         }
         return entry;
     };

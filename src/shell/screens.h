@@ -3,7 +3,6 @@
 #include "shell/links/link_data.h"
 #include "ui/view_controller.h"
 
-struct CommonProduct;
 struct ShareOffer;
 
 // A friendly page in place of a screen that Velora doesn't have yet.
@@ -65,7 +64,6 @@ struct Screens {
     Destination<QString /*keyword*/> searchFromList { "搜索" }; // Answers with refreshDataNotice.
     Destination<VLProductFilter> searchResults { "搜索结果" };
     Destination<VLProductFilter> categoryProducts { "商品列表" };
-    std::function<void(const CommonProduct &)> advertWasTapped;
     Destination<> barcodeScanner { "扫一扫" };
     Destination<QString /*barcode*/> barcodeResult { "扫描结果" };
     Destination<> voiceSearch { "语音搜索" };

@@ -7,6 +7,7 @@
 #include "device/apps.h"
 #include "kit/web/web_view_controller.h"
 #include "services/account/message_center.h"
+#include "services/content/ads_center.h"
 #include "services/product/common_product.h"
 #include "services/product/product_filter.h"
 #include "shell/links/link_syntax.h"
@@ -105,8 +106,10 @@ void timedSale(Trip &trip)
 void product(Trip &trip)
 {
     const CommonProduct advert = CommonProduct::generateFromExtraInfo(trip.data.extraInfo);
-    if (!trip["pid"].isEmpty() && advert.is_ads && screens().advertWasTapped)
-        screens().advertWasTapped(advert);
+    if (!trip["pid"].isEmpty() && advert.is_ads) {
+        VLAdsCenter::sharedInstance().addAd(advert);
+        VLAdsCenter::clickAd(advert);
+    }
     showWith(trip, screens().product, "pid");
 }
 
