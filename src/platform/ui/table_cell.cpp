@@ -4,6 +4,7 @@
 #include "ui/gesture.h"
 #include "ui/image_view.h"
 #include "ui/label.h"
+#include "ui/table_deletion.h"
 #include "ui/table_view.h"
 
 #include <QLineF>
@@ -120,13 +121,17 @@ void TableCell::didResize(QSizeF)
 
 void TableCell::placeParts()
 {
-    double contentWidth = width();
+    const double slide = deletion_ ? deletion_->slide() : 0;
+    const double indent = deletion_ ? deletion_->indent() : 0;
+    double right = width() - slide;
     if (accessory_) {
-        contentWidth -= AccessoryMargin + accessory_->width();
-        accessory_->setFrame({ QPointF(contentWidth, (height() - accessory_->height()) / 2), accessory_->size() });
+        right -= AccessoryMargin + accessory_->width();
+        accessory_->setFrame({ QPointF(right, (height() - accessory_->height()) / 2), accessory_->size() });
     }
     content_->setCellBounds(bounds());
-    content_->setFrame({ 0, 0, contentWidth, height() });
+    content_->setFrame({ indent - slide, 0, right - (indent - slide), height() });
+    if (deletion_)
+        deletion_->place();
 }
 
 void TableCell::setSeparators(const Separators &separators)

@@ -20,10 +20,12 @@ public:
     static constexpr double StandardHeight = 44;
     static constexpr double LineWidth = 0.5;
 
+    enum class EditState { Normal, Control, Confirmation, ControlAndConfirmation };
+
     TableCell();
     ~TableCell() override;
 
-    View &content(); // As large as the cell, less the accessory.
+    View &content(); // As large as the cell, less the accessory and the delete control.
     Ref<View> accessory() const { return accessory_; }
     void setAccessory(const Ref<View> &view);
     void setSelectionColor(QColor color); // Grey 217 at first; transparent for none.
@@ -33,9 +35,11 @@ public:
     virtual void setHighlighted(bool highlighted); // While a finger rests on it.
     bool isSelected() const { return isSelected_; }
     virtual void setSelected(bool selected);
+    EditState editState() const;
 
 protected:
     virtual void prepareForReuse() {} // Before TableView::reuse() hands it out again.
+    virtual void willTransitionToState(EditState) {} // Inside the animation, if there is one.
 
     void didResize(QSizeF oldSize) override;
     void touchBegan(const Touch &touch) override;
@@ -46,6 +50,7 @@ protected:
 private:
     friend class TableView;
     class Content;
+    class Deletion;
 
     struct Separators {
         QColor color;
@@ -58,8 +63,10 @@ private:
     void setSeparators(const Separators &separators);
     void placeLine(Ref<View> &line, bool isShown, QRectF frame, QColor color);
     void showSelection();
+    void setDeletable(bool deletable);
 
     const Ref<Content> content_;
+    Ref<Deletion> deletion_; // Only while its row can be deleted.
     Ref<View> accessory_;
     Ref<View> topLine_;
     Ref<View> bottomLine_;

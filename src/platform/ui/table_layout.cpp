@@ -45,6 +45,8 @@ void TableView::layout()
 
 void TableView::didMove()
 {
+    if (isDragging())
+        closeConfirmation();
     requestLayout();
 }
 
@@ -117,6 +119,7 @@ void TableView::showRow(IndexPath path)
     cell->table_ = this;
     cell->path_ = path;
     fitCell(*cell);
+    cell->setDeletable(source_->canDeleteRow(*this, path));
     if (selection_.contains(path))
         cell->setSelected(true);
     if (cell->superview() != this)
@@ -153,6 +156,7 @@ void TableView::freeCell(const Ref<TableCell> &cell)
             cell->setHighlighted(false);
         if (cell->isSelected())
             cell->setSelected(false);
+        cell->setDeletable(false);
     });
     spareViews_.append(cell);
     if (!cell->kind_.isEmpty())
@@ -301,6 +305,8 @@ void TableView::dismissCell(const Ref<TableCell> &cell, RowAnimation animation)
             cell->setAlpha(1);
         }
     };
+    if (confirming_.get() == cell.get())
+        closeConfirmation();
     insert(cell, 0);
     animate(RearrangeSeconds, [&] { makeAbsent(*cell, animation); }, { .done = { cell.get(), remove } });
 }

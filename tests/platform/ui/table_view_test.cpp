@@ -45,6 +45,12 @@ struct Words : Object, TableDataSource {
     void willDisplay(TableView &, TableCell &, IndexPath) override { whenShown(); }
     void didSelectRow(TableView &, IndexPath path) override { heard.append("+" + at(path)), whenSelected(); }
     void didDeselectRow(TableView &, IndexPath path) override { heard.append("-" + at(path)); }
+    bool canDeleteRow(TableView &, IndexPath path) override { return deletable.contains(at(path)); }
+    void commitDeletion(TableView &table, IndexPath path) override
+    {
+        heard.append("delete " + sections[path.section].takeAt(path.row));
+        table.updateRows({ path }, {}, RowAnimation::Fade);
+    }
 
     QString at(IndexPath path) const { return sections.at(path.section).at(path.row); }
 
@@ -53,6 +59,7 @@ struct Words : Object, TableDataSource {
     int heightsAsked = 0;
     int cellsMade = 0;
     QStringList heard;
+    QStringList deletable;
     std::function<void()> whenShown = [] {};
     std::function<void()> whenSelected = [] {};
 };
@@ -278,4 +285,56 @@ TEST_F(TableTest, aLongPullRefreshesOnceAndHoldsTheListOpen)
     pull(400);
     EXPECT_EQ(words->heard.size(), 2);
     EXPECT_EQ(table->contentInset().top(), 0);
+}
+
+TEST_F(TableTest, aSwipeOffersDeletionAndATouchElsewhereTakesItBack)
+{
+    words->sections = { { "a", "b", "c" } };
+    words->deletable = { "b", "c" };
+    table->reload();
+    Clock::advance(1);
+    const auto swipe = [](const QString &word) {
+        const QPointF start = Customer::middleOf(*Customer::viewReading(word));
+        Customer::drag(start, start - QPointF(90, 0));
+        Clock::advance(1);
+    };
+    swipe("a");
+    EXPECT_FALSE(Customer::reads("删除"));
+
+    swipe("b");
+    EXPECT_EQ(table->cellAt({ 0, 1 })->editState(), TableCell::EditState::Confirmation);
+    Customer::tap("c");
+    Clock::advance(1);
+    EXPECT_FALSE(Customer::reads("删除"));
+
+    swipe("b");
+    table->reload();
+    Clock::advance(1);
+    EXPECT_FALSE(Customer::reads("删除")) << "The cell may show another row now";
+
+    swipe("c");
+    Customer::tap("删除");
+    Clock::advance(1);
+    Customer::tap("a");
+    EXPECT_EQ(words->heard, QStringList({ "delete c", "+a" }));
+}
+
+TEST_F(TableTest, whileEditingDeletableRowsHaveAControl)
+{
+    words->sections = { { "a", "b", "c" } };
+    words->deletable = { "b", "c" };
+    table->setEditing(true);
+    table->reload();
+    Clock::advance(1);
+    EXPECT_EQ(table->cellAt({ 0, 0 })->content().x(), 0);
+    EXPECT_GT(table->cellAt({ 0, 1 })->content().x(), 0);
+
+    Customer::tap(table->convert(QPointF(25, 75)));
+    Clock::advance(1);
+    EXPECT_EQ(table->cellAt({ 0, 1 })->editState(), TableCell::EditState::ControlAndConfirmation);
+    Customer::tap("删除");
+    EXPECT_EQ(words->heard, QStringList { "delete b" });
+
+    table->setEditing(false, Animated::Yes);
+    EXPECT_EQ(table->cellAt({ 0, 1 })->content().frame(), table->cellAt({ 0, 1 })->bounds());
 }
