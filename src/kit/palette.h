@@ -25,6 +25,7 @@ inline constexpr QColor slate { 77, 82, 93 };
 inline constexpr QColor black = grey(0);
 inline constexpr QColor ink = grey(50);
 inline constexpr QColor dark = grey(100);
+inline constexpr QColor systemGrey = grey(128);
 inline constexpr QColor mid = grey(150);
 inline constexpr QColor soft = grey(200);
 inline constexpr QColor pressed = grey(217);

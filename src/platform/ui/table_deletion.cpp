@@ -16,7 +16,8 @@ const QColor DeleteRed(255, 59, 48);
 Ref<Control> makeMinusControl(double height)
 {
     const auto control = make<Control>(QRectF(-ControlWidth, 0, ControlWidth, height));
-    auto &disc = control->add(make<View>(QRectF(ControlWidth - DiscSize - 1, (height - DiscSize) / 2, DiscSize, DiscSize)));
+    auto &disc
+        = control->add(make<View>(QRectF(ControlWidth - DiscSize - 1, (height - DiscSize) / 2, DiscSize, DiscSize)));
     disc.setResizing(FlexibleTop | FlexibleBottom);
     disc.setInteractive(false);
     disc.setBackground(DeleteRed);
