@@ -22,15 +22,16 @@ public:
 
     void onLoadState(Action<bool /*canGoBack*/, bool /*canGoForward*/> changed) { loadState_ = std::move(changed); }
 
-private:
-    static constexpr double SpinnerSide = 25;
-
-    void layout() override;
+protected:
     bool shouldLoad(ui::WebPage &, const QString &url, bool tapped) override;
     void didStartLoad(ui::WebPage &) override;
     void didFinishLoad(ui::WebPage &) override;
     void didFailLoad(ui::WebPage &) override { stopWaitWeb(); }
 
+private:
+    static constexpr double SpinnerSide = 25;
+
+    void layout() override;
     void startWaitWeb();
     void stopWaitWeb();
 

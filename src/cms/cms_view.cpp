@@ -1,0 +1,113 @@
+#include "cms/cms_view.h"
+
+#include "cms/components/linked_views.h"
+#include "cms/templates/engine.h"
+#include "core/support/data.h"
+#include "core/support/views.h"
+#include "kit/controls/badge_view.h"
+#include "kit/overlays/loading_view.h"
+#include "kit/overlays/toast.h"
+#include "services/account/message_center.h"
+#include "services/content/load_cache.h"
+#include "shell/links/router.h"
+#include "shell/login_presenter.h"
+
+static constexpr double BadgeDelay = 1;
+static constexpr QRectF BadgeFrame(56, -4, 8, 8);
+static constexpr auto BadgedButton = "cms_button_tag_string_icons";
+
+VLCMSView::VLCMSView(QRectF frame, const QString &cmsPageID, LogPage logPageID)
+    : View(frame)
+    , cmsPageID_(cmsPageID)
+    , logPageID_(logPageID)
+{
+    contentView_->setResizing(ui::FlexibleSize);
+    contentView_->setDelegate(this);
+    add(contentView_);
+}
+
+void VLCMSView::setCmsData(const Value &data)
+{
+    cmsData_ = data;
+    requestDisplay();
+}
+
+void VLCMSView::display()
+{
+    if (cmsData_) {
+        layoutContentView();
+    } else if (!cmsPageID_.isEmpty()) {
+        VLLoadingView::showFromView(*this);
+        refreshCMSData();
+    }
+}
+
+void VLCMSView::refreshCMSData()
+{
+    if (cmsPageID_.isEmpty())
+        return contentView_->doneLoading();
+    cmsService_.cancelService();
+    cmsService_.listCmsInfo(cmsPageID_, { this, &VLCMSView::cmsDataDidLoad });
+}
+
+void VLCMSView::cmsDataDidLoad(const VLCmsInfo &reply)
+{
+    VLLoadingView::closeFromView(*this);
+    contentView_->doneLoading();
+    if (reply.hasError) {
+        VLToast::showToast(reply.getErrorMsg());
+        if (contentView_->isBlank())
+            VLLoadingView::showReloadFromView(*this, { this, &VLCMSView::refreshCMSData });
+        return;
+    }
+    setCmsData(reply.dictOriginalData ? reply.dictOriginalData : Value::dictionary());
+    LoadCache::sharedCache().saveCMSDataToCache(reply, cmsPageID_);
+    delegate_->refreshContentViewFinished(*this);
+}
+
+void VLCMSView::layoutContentView()
+{
+    contentView_->refreshBaseView(TempleteEngine::templeteForData(cmsData_, getForceTemplete()), cmsData_);
+    VLMessageCenter::getTimeStamp({ contentView_.get(), &CMSBaseView::refreshSeverTimestamp });
+}
+
+Value VLCMSView::getForceTemplete() const
+{
+    if (cmsPageID_ == CmsPage::Home || linkURL_.startsWith("guan://") || linkURL_.startsWith("topic://"))
+        return TempleteEngine::bundleFile("templete_datadrive");
+    const QString first = VLFunction::findValuesForKey("component_id", cmsData_).value(0).text();
+    if (first == "4")
+        return TempleteEngine::bundleFile("templete_html_string");
+    return first == "136" ? TempleteEngine::bundleFile("templete_html_url") : Value();
+}
+
+void VLCMSView::cmsBaseViewDidBuild(CMSBaseView &canvas)
+{
+    if (canvas.isBlank())
+        VLLoadingView::showReloadFromView(*this, { this, &VLCMSView::refreshCMSData });
+    else
+        VLLoadingView::closeFromView(*this);
+    badgeTimer_.once(BadgeDelay, { this, &VLCMSView::addBadgeToIcons });
+    delegate_->contentViewDidBuild(*this);
+}
+
+void VLCMSView::addBadgeToIcons()
+{
+    bool hasBadges = false;
+    for (const auto &button : VLFunction::findAllSpecifyViewByClass<CMSButton>(*contentView_)) {
+        if (button->tagString() == BadgedButton) {
+            button->add(make<VLBadgeView>(BadgeFrame, button->linkURL()));
+            hasBadges = true;
+        }
+    }
+    if (hasBadges && VLUIUtils::isLogin())
+        VLMessageCenter::refreshCMSUnreadCount();
+}
+
+void VLCMSView::handleLinkURL(const QString &link)
+{
+    if (link.startsWith(CMSRefreshLink))
+        refreshCMSData();
+    else
+        VLUIUtils::actionForLinkURL(link, cmsPageID_, logPageID_);
+}

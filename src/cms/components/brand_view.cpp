@@ -1,0 +1,44 @@
+#include "cms/components/brand_view.h"
+
+CMSBrandView::CMSBrandView(QRectF frame, Position position, const QString &linkURL, Weak<CMSTarget> target)
+    : View(frame)
+    , restHeight_(frame.height())
+    , position_(position)
+    , target_(std::move(target))
+{
+    setClips(true);
+    brandView_->setLinkURL(linkURL);
+    brandView_->setBShowSpinner(true);
+    brandView_->setDelegate(this);
+    add(brandView_);
+}
+
+void CMSBrandView::show(const CMSComponent::Picture &picture)
+{
+    if (!picture.url.isEmpty())
+        brandView_->startLoading(picture.url);
+    setBrand(brandView_->photo() ? brandView_->photo() : ui::Image(picture.name));
+}
+
+void CMSBrandView::setBrand(const ui::Image &image)
+{
+    if (!image)
+        return;
+    // It grows upwards, so what is stacked under it stays.
+    const double fullHeight = image.size().height() * width() / image.size().width();
+    setFrame({ x(), frame().bottom() - fullHeight, width(), fullHeight });
+    brandView_->updateLayer(image);
+    brandView_->setFrame(bounds());
+    fixBrandPosition(0);
+}
+
+void CMSBrandView::fixBrandPosition(double pulled)
+{
+    const double hidden = std::max(height() - restHeight_ - pulled, 0.0);
+    brandView_->setY(position_ == Position::Top ? hidden : position_ == Position::Middle ? hidden / 2 : 0);
+}
+
+void CMSBrandView::vlURLImageViewDidTap(VLURLImageView &view, QPointF, const ui::Image &)
+{
+    target_->callTargetTrigger(view.linkURL());
+}

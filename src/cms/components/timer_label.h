@@ -1,0 +1,26 @@
+#pragma once
+
+#include "cms/target.h"
+#include "kit/labels/style_label.h"
+
+// Counts down to a moment, by the server's clock. It rests while it is out of the window.
+class CMSTimerLabel : public ui::View {
+public:
+    enum class Style { Words = 0, Boxes = 1 }; // Any other shows nothing.
+
+    CMSTimerLabel(QRectF frame, Style style, qint64 advanceDate, Weak<CMSTarget> target); // Seconds since 1970.
+
+    void refreshData();
+
+private:
+    void didChangeWindow() override;
+    void addBoxes();
+    void showWords(qint64 seconds);
+    void showBoxes(qint64 seconds);
+
+    const qint64 advanceDate_;
+    const Weak<CMSTarget> target_;
+    Ref<VLStyleLabel> textLabel_;
+    QList<Ref<ui::Label>> digits_; // Tens and units of hours, minutes and seconds.
+    Timer timer_;
+};

@@ -1,0 +1,89 @@
+#include "cms/composition.h"
+
+#include "cms/components/scroll_view.h"
+#include "cms/components/small_views.h"
+#include "cms/components/sub_view.h"
+#include "cms/components/tile_views.h"
+#include "cms/templates/forms.h"
+
+CMSComposition::CMSComposition(
+    ui::View &host, const QList<Value> &layoutInfo, const Value &data, const CMSContext &context)
+    : host_(host)
+{
+    for (const Value &compoDic : layoutInfo)
+        draw({ compoDic, data }, context);
+
+    for (const Piece &piece : pieces_) {
+        if (piece.growth > 0)
+            makeRoomFor(piece);
+    }
+    // A view may be stacked under a later one. Views that name each other would never come to rest.
+    for (qsizetype rounds = pieces_.size(); rounds > 0 && stack();)
+        --rounds;
+
+    for (const Piece &piece : pieces_) {
+        if (const auto scroller = as<CMSScrollView>(piece.view))
+            scroller->fixContentSize();
+    }
+}
+
+bool CMSComposition::isBlank() const
+{
+    return std::ranges::all_of(
+        pieces_, [](const Piece &piece) { return piece.view->size().isEmpty() || as<CMSScrollView>(piece.view); });
+}
+
+void CMSComposition::reverseDepth()
+{
+    for (auto piece = pieces_.crbegin(); piece != pieces_.crend(); ++piece)
+        piece->view->bringToFront();
+}
+
+void CMSComposition::draw(const CMSComponent &component, const CMSContext &context)
+{
+    const QString parentTag = component.text("add_totag");
+    ui::View *const parent = parentTag.isEmpty() ? &host_ : host_.find(int(integerOf(parentTag)));
+    const Ref<ui::View> view = parent ? ComponentCreator::cmsElementCreatedWithCompoDic(component, context) : nullptr;
+    if (!view)
+        return;
+
+    if (auto *const scroller = dynamic_cast<CMSScrollView *>(parent))
+        scroller->addComponent(view);
+    else
+        parent->add(view);
+
+    const bool mayGrow = as<CMSTilesView>(view) || as<CMSSubView>(view);
+    const double planned = TempleteEngine::combineRectForString(component.text("rect")).height();
+    pieces_.append({ view, mayGrow ? view->height() - planned : 0, component.text("depen_totag") });
+}
+
+void CMSComposition::makeRoomFor(const Piece &grown)
+{
+    const QRectF planned = grown.view->frame().adjusted(0, 0, 0, -grown.growth);
+    for (const Piece &piece : pieces_) {
+        ui::View &other = *piece.view;
+        if (other.superview() != grown.view->superview() || piece.view == grown.view)
+            continue;
+        const QRectF frame = other.frame();
+        if (frame.top() >= planned.bottom() && frame.left() < planned.right() && frame.right() > planned.left())
+            other.setY(frame.top() + grown.growth);
+        else if (as<CMSPlainView>(piece.view) && frame.contains(planned)) // Its ground.
+            other.setHeight(frame.height() + grown.growth);
+    }
+    if (grown.view->superview() == &host_)
+        growth_ += grown.growth;
+}
+
+// True if anything has moved.
+bool CMSComposition::stack()
+{
+    bool hasMoved = false;
+    for (const Piece &piece : pieces_) {
+        const ui::View *const above = piece.tagAbove.isEmpty() ? nullptr : host_.find(int(integerOf(piece.tagAbove)));
+        if (!above || piece.view == above || piece.view->y() == above->frame().bottom())
+            continue;
+        piece.view->setY(above->frame().bottom());
+        hasMoved = true;
+    }
+    return hasMoved;
+}

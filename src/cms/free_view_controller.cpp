@@ -1,0 +1,129 @@
+#include "cms/free_view_controller.h"
+
+#include "base/text.h"
+#include "cms/templates/component.h"
+#include "cms/templates/engine.h"
+#include "core/support/links.h"
+#include "kit/overlays/loading_view.h"
+#include "kit/palette.h"
+#include "shell/links/router.h"
+#include "ui/button.h"
+#include "ui/navigation_controller.h"
+#include "ui/web_page.h"
+
+static constexpr auto ShareLinkScript = "document.getElementsByName('vlapp_share')[0]?.getAttribute('content') ?? ''";
+
+FreeViewController::FreeViewController(const QString &cmsID, const Value &cmsData, const Value &forceTemplete)
+    : cmsID_(cmsID)
+    , forceTemplete_(forceTemplete)
+{
+    setCmsData(cmsData);
+}
+
+FreeViewController::FreeViewController(const QString &linkURL)
+    : cmsID_(VLFunction::getProperty("page_id", linkURL))
+{
+}
+
+bool FreeViewController::bShowSystemNavation() const
+{
+    // Without a page there is no way back but the bar's.
+    return !templete_ || templete_.at("pageInfo.sys_navigation").flag();
+}
+
+void FreeViewController::viewDidLoad()
+{
+    view().setBackground(Palette::white);
+    contentView_->setFrame(view().bounds());
+    contentView_->setResizing(ui::FlexibleSize);
+    contentView_->setDelegate(this);
+    view().add(contentView_);
+    if (!cmsData_ && !cmsID_.isEmpty())
+        loadCMSData();
+}
+
+void FreeViewController::loadCMSData()
+{
+    cmsService_.cancelService();
+    cmsService_.listCmsInfo(cmsID_, { this, &FreeViewController::cmsDataDidLoad });
+}
+
+void FreeViewController::cmsDataDidLoad(const VLCmsInfo &reply)
+{
+    contentView_->doneLoading();
+    if (!reply.hasError) {
+        VLLoadingView::closeFromView(view());
+        setCmsData(reply.dictOriginalData);
+        resetSystemNavigationBar();
+    } else if (contentView_->isBlank()) {
+        VLLoadingView::showFailure(view(), reply.errorCode, { this, &FreeViewController::loadCMSData });
+    }
+}
+
+void FreeViewController::setCmsData(const Value &data)
+{
+    if (!data)
+        return;
+    cmsData_ = data;
+    templete_ = TempleteEngine::templeteForData(data, forceTemplete_);
+    contentView_->refreshBaseView(templete_, cmsData_);
+}
+
+void FreeViewController::resetSystemNavigationBar()
+{
+    if (!view().isInWindow() && !parent())
+        return;
+    setBarHidden(!bShowSystemNavation());
+    const QString title = CMSComponent { templete_, cmsData_ }.text("pageInfo.sys_nav_title");
+    if (bShowSystemNavation() && !title.isEmpty())
+        superNavigationItem().setTitle(title);
+}
+
+ui::NavigationItem &FreeViewController::superNavigationItem()
+{
+    ViewController *screen = this;
+    while (screen->parent() && screen->parent() != navigationController())
+        screen = screen->parent();
+    return screen->navigationItem();
+}
+
+void FreeViewController::offerShare(const QString &escapedLink)
+{
+    const QString link = unescape(escapedLink);
+    if (link.isEmpty())
+        return;
+    const auto button = make<ui::Button>(QRectF(0, 0, 44, 44), "分享");
+    button->setTitleColor(Palette::ink);
+    button->setTitleColor(Palette::teal, ui::Highlighted);
+    button->on(ui::Tapped, { this, [this, link] { callBackToManagerLinkURL(link); } });
+    superNavigationItem().setRight({ button });
+}
+
+void FreeViewController::callBackToManagerLinkURL(const QString &link)
+{
+    VLUIUtils::actionForLinkURL(link, cmsID_, LogPage::FreePage);
+}
+
+void FreeViewController::cmsBaseViewDidBuild(CMSBaseView &canvas)
+{
+    if (canvas.isBlank())
+        VLLoadingView::showView(view(), VLLoadingView::Type::Busy, { this, &FreeViewController::loadCMSData });
+}
+
+void FreeViewController::cmsBaseViewDidSelect(CMSBaseView &canvas, const QString &link)
+{
+    if (link.startsWith(CMSRefreshLink))
+        canvas.doneLoading(); // This screen doesn't reload, and nothing may spin for ever.
+    callBackToManagerLinkURL(link);
+}
+
+void FreeViewController::cmsBaseViewDidGotRederectURL(CMSBaseView &, const QString &url)
+{
+    if (!VLFunction::isWebAddress(url))
+        callBackToManagerLinkURL(url);
+}
+
+void FreeViewController::cmsBaseViewDidFinishWebLoad(CMSBaseView &, ui::WebPage &page)
+{
+    page.run(ShareLinkScript, { this, &FreeViewController::offerShare });
+}
