@@ -9,10 +9,12 @@ namespace sampleshop {
 
 static const Json *findPage(Id id)
 {
-    static const Json pages = dataJson("pages.json");
-    for (const Json &page : pages) {
-        if (numberAt(page, "id") == id)
-            return &page;
+    static const Json files[] = { dataJson("pages.json"), dataJson("home_pages.json") };
+    for (const Json &pages : files) {
+        for (const Json &page : pages) {
+            if (numberAt(page, "id") == id)
+                return &page;
+        }
     }
     return nullptr;
 }

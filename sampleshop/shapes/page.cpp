@@ -5,6 +5,7 @@
 #include "sampleshop/json.h"
 #include "sampleshop/shapes/paging.h"
 #include "sampleshop/shapes/product.h"
+#include "sampleshop/state/world.h"
 
 #include <QRegularExpression>
 
@@ -71,6 +72,19 @@ static QList<Json> itemsOf(const Json &component)
     return items;
 }
 
+// Beside a countdown, prices are short: "129", not "129.00".
+static void addCountdown(Json &content, const Viewer &viewer, Id timedSale)
+{
+    const auto sale = std::ranges::find(viewer.world.promotions, timedSale, &Promotion::id);
+    if (sale == viewer.world.promotions.end())
+        throw std::out_of_range("no promotion " + std::to_string(timedSale));
+    content["conf"]["advance_date"] = std::to_string(sale->ends);
+    for (Json &item : content["value"]) {
+        for (const char *key : { "sale_price", "original_price" })
+            item[key] = textAt(item, key).remove(".00");
+    }
+}
+
 static Json componentShape(const Viewer &viewer, const Json &page, const Json &component, int pageNumber, int pageSize)
 {
     Json content { { "conf", component.value("conf", Json::object()) } };
@@ -86,13 +100,16 @@ static Json componentShape(const Viewer &viewer, const Json &page, const Json &c
     } else {
         content["value"] = listOf(itemsOf(component), std::identity());
     }
+    content = filledIn(viewer, content);
+    if (const Id timedSale = numberAt(component, "countdown"))
+        addCountdown(content, viewer, timedSale);
     return {
         { "component_id", idText(numberAt(component, "kind")) },
         { "page_id", idText(numberAt(page, "id")) },
         { "page_name", textAt(page, "name") },
         { "status", 1 },
         { "page_count", pageCount },
-        { "content", filledIn(viewer, content) },
+        { "content", content },
     };
 }
 

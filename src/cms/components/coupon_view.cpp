@@ -28,7 +28,8 @@ QString shortDate(const Value &date)
     const QStringList parts = date.text().section(' ', 0, 0).split('-');
     if (parts.size() != 3)
         return {};
-    return QString("%1.%2.%3").arg(parts[0], QString::number(integerOf(parts[1])), QString::number(integerOf(parts[2])));
+    return QString("%1.%2.%3")
+        .arg(parts[0], QString::number(integerOf(parts[1])), QString::number(integerOf(parts[2])));
 }
 
 }

@@ -72,5 +72,8 @@ void CMSActivityButton::spin()
     };
     isTurning_ = true;
     ui::play(*this, "spinAnimation",
-        { .property = ui::Property::Turn, .values = { 0, 2 * std::numbers::pi }, .seconds = 1, .done = { this, didTurn } });
+        { .property = ui::Property::Turn,
+            .values = { 0, 2 * std::numbers::pi },
+            .seconds = 1,
+            .done = { this, didTurn } });
 }

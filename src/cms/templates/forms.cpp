@@ -96,8 +96,12 @@ Qt::Alignment getContentAlignment(const QString &horizontal, const QString &vert
 {
     // Filling starts at the leading edge; a title isn't stretched.
     const bool isLeft = horizontal == "left" || horizontal == "fill";
-    return (isLeft ? Qt::AlignLeft : horizontal == "right" ? Qt::AlignRight : Qt::AlignHCenter)
-        | (vertical == "top" ? Qt::AlignTop : vertical == "bottom" ? Qt::AlignBottom : Qt::AlignVCenter);
+    return (isLeft                         ? Qt::AlignLeft
+                   : horizontal == "right" ? Qt::AlignRight
+                                           : Qt::AlignHCenter)
+        | (vertical == "top"           ? Qt::AlignTop
+                : vertical == "bottom" ? Qt::AlignBottom
+                                       : Qt::AlignVCenter);
 }
 
 graphics::LineBreak getBreakmodeFormClipString(const QString &word)
