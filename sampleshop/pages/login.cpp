@@ -1,0 +1,56 @@
+#include "sampleshop/checks/journal.h"
+#include "sampleshop/json.h"
+#include "sampleshop/pages/page.h"
+#include "sampleshop/routes.h"
+#include "sampleshop/state/guarded_world.h"
+
+// The web login. Its page hands the new session to the client in a link.
+
+namespace sampleshop {
+
+static constexpr auto CloseLink = "loginback://";
+
+static QString successLink(World &world, Customer &customer, const Request &request)
+{
+    return "loginsuccess://sessionID=" + world.logIn(customer, request.value("udid"));
+}
+
+// There is no chat service to ask, so each code stands for an account of its own.
+static QString logInByWeChat(World &world, const Request &request)
+{
+    const QString name = "weixin:" + request.value("weixin_token");
+    Customer *const known = world.findCustomer(name);
+    return successLink(world, known ? *known : world.addCustomer({ .name = name }), request)
+        + "&type=2&nickname=" + QString("微信用户").toUtf8().toPercentEncoding() + "&headimgurl=";
+}
+
+static Reply loginPage(const Visit &visit)
+{
+    const Request &request = visit.request;
+    for (const QString name : { "sid", "burl", "client_version", "udid", "appkey" }) {
+        if (request.value(name).isEmpty())
+            visit.journal.complain(request, "lacks " + name);
+    }
+    const QString link = request.has("weixin_token")
+        ? visit.world.with([&](World &world) { return logInByWeChat(world, request); })
+        : QString();
+    return pageReply({ "登录", Html::from("login", { { "udid", request.value("udid") }, { "link", link } }), CloseLink });
+}
+
+static Reply makeSession(const Visit &visit)
+{
+    return visit.world.with([&request = visit.request](World &world) {
+        Customer *const customer = world.findCustomer(request.value("username").trimmed());
+        const QString password = request.value("password");
+        if (!customer || password.isEmpty() || customer->password != password)
+            return Reply::refuse("用户名或密码错误");
+        return Reply::ok({ { "link", successLink(world, *customer, request) } });
+    });
+}
+
+static const Route login("/account/login.html", loginPage);
+static const Route session("/account/session", makeSession);
+static const Route registration(
+    "/account/register.html", [](const Visit &) { return pageReply({ "注册", Html::from("register"), CloseLink }); });
+
+}
