@@ -283,11 +283,11 @@ ui::View *UnlaunchedShopTest::frontView(const std::function<bool(ui::View &)> &f
 
 void UnlaunchedShopTest::skipAnimations()
 {
-    double skipped = 0;
-    do {
+    constexpr int QuietFrames = 3; // A transition reports its end a frame later, and that may start the next.
+    for (int frames = 0, quiet = 0; quiet < QuietFrames && frames * Clock::FrameSeconds < LongestAnimation; ++frames) {
         Customer::wait(Clock::FrameSeconds);
-        skipped += Clock::FrameSeconds;
-    } while (isMoving() && skipped < LongestAnimation);
+        quiet = isMoving() ? 0 : quiet + 1;
+    }
 }
 
 void UnlaunchedShopTest::skipTime(double seconds)
@@ -321,6 +321,7 @@ void ShopTest::SetUp()
 {
     ASSERT_NO_FATAL_FAILURE(UnlaunchedShopTest::SetUp());
     launch();
+    skipTime(1); // The push token comes a moment later, and is registered.
     waitForReplies();
 }
 
