@@ -1,5 +1,7 @@
 #include "app/screens.h"
 
+#include "features/login/h5_login_view_controller.h"
+#include "features/login/login_vc.h"
 #include "shell/screens.h"
 
 // For an entry whose arguments are those of the screen's constructor.
@@ -12,9 +14,12 @@ static void fill(Destination<Args...> &entry)
 // In the order of shell/screens.h, a line each: fill<MyWishViewController>(all.wishes);
 void fillScreens()
 {
-    [[maybe_unused]] Screens &all = screens();
+    Screens &all = screens();
 
     // Login.
+    using WebLogin = H5LoginAndRegisterViewController;
+    all.nativeLogin = [](Action<bool> completion) { return make<VLLoginVC>(completion); };
+    all.webLogin = [](Action<bool> completion) { return make<WebLogin>(WebLogin::Type::Login, completion); };
 
     // The roots of the tabs.
 

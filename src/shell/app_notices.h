@@ -9,6 +9,8 @@ inline constexpr auto willEnterForeground = "will enter foreground";
 inline constexpr auto willReturnToHome = "will return to home"; // Just before that, if the home screen is on top.
 inline constexpr auto didEnterBackground = "did enter background";
 
+inline constexpr auto festivalMode = "XmaxMode"; // At each return to the foreground, with "xmas": 1 or 0.
+
 // To the application, without data, after each login and logout: pushes must reach the right customer.
 inline constexpr auto customerDidChange = "customer did change";
 

@@ -25,6 +25,8 @@ struct CmsPageLink {
     QString sourceID = {};
 };
 
+enum class OutsideAccount { Sina, Tencent, Alipay };
+
 // The chat about one question to customer service: a link to that same question only refreshes it.
 struct QuestionScreen {
     virtual ~QuestionScreen() = default;
@@ -37,6 +39,9 @@ struct Screens {
     // Both say once whether the customer has logged in, after they have gone. The native one gets a navigation bar.
     std::function<Ref<ui::ViewController>(Action<bool> completion)> nativeLogin;
     std::function<Ref<ui::ViewController>(Action<bool> completion)> webLogin;
+    Destination<Action<bool> /*the login's completion*/> registration { "注册" };
+    Destination<> registrationSuccess { "注册成功" };
+    Destination<OutsideAccount> outsideLogin { "第三方帐号登录" };
 
     // The roots of the tabs.
     Destination<> home { "首页" };

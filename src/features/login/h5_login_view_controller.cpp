@@ -1,0 +1,151 @@
+#include "features/login/h5_login_view_controller.h"
+
+#include "base/configuration.h"
+#include "base/text.h"
+#include "core/request/identity.h"
+#include "core/session/user_info.h"
+#include "core/support/links.h"
+#include "device/apps.h"
+#include "features/login/session.h"
+#include "kit/overlays/alert_view.h"
+#include "kit/palette.h"
+#include "shell/screens.h"
+#include "shell/tab_bar_controller.h"
+#include "shell/we_chat.h"
+#include "ui/button.h"
+#include "ui/navigation_controller.h"
+#include "ui/progress_overlay.h"
+#include "ui/window.h"
+
+#include <QUrl>
+
+static QString pageAddress(const char *prefix)
+{
+    const QUrl success = QUrl(Client::prefix(Prefix::Login)).resolved(QUrl("/success.html"));
+    return QString("%1?sid=%2&burl=%3&client_version=%4&udid=%5&appkey=%6")
+        .arg(Client::prefix(prefix), Configuration::value("web_login.sid").text(), success.toString(), Client::version(),
+            Utilities::vlUniqueIdentifier(), Configuration::value("web_login.appkey").text());
+}
+
+// The page may link to others, and those must not log anybody in.
+static bool isLoginHost(const QString &pageUrl)
+{
+    const QString host = QUrl(pageUrl).host();
+    const auto isHostOf = [&](const char *prefix) { return host == QUrl(Client::prefix(prefix)).host(); };
+    return !host.isEmpty() && (isHostOf(Prefix::Login) || isHostOf(Prefix::Register));
+}
+
+// Split first: a nickname may hold an escaped "&sessionID=".
+static QString valueIn(const QString &link, const char *key)
+{
+    return unescape(VLFunction::getProperty(key, link));
+}
+
+static void loginWithWeiXin()
+{
+    if (WeChat::isInstalled())
+        return WeChat::sendAuthRequest("snsapi_userinfo", WeChat::LoginState);
+    const auto turnToWeiXinAppStore = Action<>::unowned([] { device::open(WeChat::installAddress()); });
+    VLAlertView::callAlert("提示", "您尚未安装微信，是否现在下载安装？", { "确定", turnToWeiXinAppStore }, { { "取消" } });
+}
+
+static void welcomeNewCustomer(bool isLoggedIn)
+{
+    if (isLoggedIn && VLUIUtils::selectedTab())
+        VLUIUtils::selectedTab()->push(screens().registrationSuccess());
+}
+
+H5LoginAndRegisterViewController::H5LoginAndRegisterViewController(Type type, Action<bool> completion)
+    : type_(type)
+    , completion_(std::move(completion))
+{
+}
+
+void H5LoginAndRegisterViewController::viewDidLoad()
+{
+    constexpr double Top = ui::StatusBar::Height;
+    view().setBackground(Palette::white);
+    view().add(webView_).setFrame(view().bounds().adjusted(0, Top, 0, 0));
+    webView_->setResizing(ui::FlexibleSize);
+    webView_->setDelegate(this);
+
+    auto &closeButton = view().add(make<ui::Button>(QRectF(view().width() - 48, Top, 48, 42)));
+    closeButton.setImage("cart_close_icon");
+    closeButton.on(ui::Tapped, { this, [this] { finish(false); } });
+
+    webView_->load({ pageAddress(type_ == Type::Login ? Prefix::Login : Prefix::Register) });
+}
+
+void H5LoginAndRegisterViewController::sendWinXinAuthCode(const QString &code)
+{
+    if (code.isEmpty())
+        return;
+    ui::ProgressOverlay::hideAll(*webView_);
+    ui::ProgressOverlay::show(*webView_, "玩命加载中...");
+    webView_->load({ pageAddress(Prefix::Login) + "&weixin_token=" + escapeValue(code) });
+}
+
+bool H5LoginAndRegisterViewController::shouldLoad(ui::WebPage &, const QString &url, bool)
+{
+    const QString scheme = url.section(':', 0, 0);
+    if (scheme != "loginback" && scheme != "loginsuccess" && scheme != "loginthird")
+        return true;
+    if (!isLoginHost(webView_->url()))
+        return false;
+
+    ui::ProgressOverlay::hideAll(*webView_);
+    if (scheme == "loginback")
+        finish(false);
+    else if (scheme == "loginsuccess")
+        pageDidLogIn(url);
+    else if (valueIn(url, "type") == "weixin")
+        loginWithWeiXin();
+    return false;
+}
+
+void H5LoginAndRegisterViewController::didFailLoad(ui::WebPage &page)
+{
+    ui::ProgressOverlay::hideAll(page);
+    if (page.url().isEmpty()) // Else the customer would look at a blank screen.
+        showLoginToast(VLModel { .hasError = true, .errorCode = ErrorCode::NetworkFailed }.getErrorMsg());
+}
+
+void H5LoginAndRegisterViewController::pageDidLogIn(const QString &link)
+{
+    VLUserInfo &session = VLUserInfo::sharedUserInfo();
+    session.tokenId = valueIn(link, "sessionID");
+    session.saveUserInfo();
+
+    outsideUser_.reset();
+    if (!valueIn(link, "type").isEmpty())
+        outsideUser_ = { valueIn(link, "nickname"), valueIn(link, "headimgurl") };
+    if (flagOf(valueIn(link, "isregister")))
+        completion_ = Action<bool>::unowned(welcomeNewCustomer);
+
+    loginService_.cancelService();
+    if (!session.tokenId.isEmpty())
+        loginService_.signInForH5({ this, &H5LoginAndRegisterViewController::loginDataDidLoad });
+}
+
+void H5LoginAndRegisterViewController::loginDataDidLoad(const VLUserLogin &reply)
+{
+    if (reply.hasError)
+        return showLoginToast(reply.getErrorMsg());
+
+    VLUserModel user = *reply.userInfo;
+    if (outsideUser_) {
+        user.nickname = outsideUser_->nickname;
+        beginSession(user, LoginType::Outside, outsideUser_->faceURL);
+    } else {
+        beginSession(user, LoginType::Own);
+    }
+    finish(true);
+}
+
+void H5LoginAndRegisterViewController::finish(bool isLoggedIn)
+{
+    loginService_.cancelService();
+    dismiss(ui::Animated::Yes, Action<>::unowned([isLoggedIn, completion = std::exchange(completion_, {})] {
+        completion(isLoggedIn);
+    }));
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "services/account/user_service.h"
+#include "ui/view_controller.h"
+#include "ui/web_page.h"
+
+// The shop's web page for logging in or registering. It is presented without a bar, and the page answers by links.
+class H5LoginAndRegisterViewController : public ui::ViewController, public ui::WebDelegate {
+public:
+    enum class Type { Login, Register };
+
+    // `completion` hears, once the screen has gone, whether somebody has logged in; but nothing after a registration.
+    explicit H5LoginAndRegisterViewController(Type type, Action<bool> completion = {});
+
+    void sendWinXinAuthCode(const QString &code);
+
+private:
+    // What the page knows of an account at another service.
+    struct OutsideUser {
+        QString nickname;
+        QString faceURL;
+    };
+
+    void viewDidLoad() override;
+    void viewWillDisappear() override { webView_->stop(); }
+    bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
+    void didFailLoad(ui::WebPage &) override;
+
+    void pageDidLogIn(const QString &link);
+    void loginDataDidLoad(const VLUserLogin &reply);
+    void finish(bool isLoggedIn);
+
+    const Type type_;
+    Action<bool> completion_;
+    std::optional<OutsideUser> outsideUser_;
+    VLUserService loginService_;
+    const Ref<ui::WebPage> webView_ = make<ui::WebPage>();
+};

@@ -1,0 +1,75 @@
+#include "features/login/login_form.h"
+
+#include "kit/palette.h"
+#include "ui/animation.h"
+
+#include <numbers>
+
+FormField::FormField(QRectF frame, const QString &placeholder)
+    : TextField(frame)
+{
+    setPlaceholder(placeholder);
+    setFont(14);
+    setTextColor(Palette::ink);
+    setClearButton(true);
+    add(bottomline_).setFrame({ 0, height() - 0.5, width(), 0.5 });
+    setMarked(false);
+}
+
+void FormField::setMarked(bool marked)
+{
+    bottomline_->setBackground(Palette::grey(marked ? 156 : 235));
+}
+
+CaptchaView::CaptchaView(QPointF origin)
+    : View({ origin, QSizeF(150, FormField::Height) })
+{
+    add(picture_).setBorder(0.5, Palette::grey(225));
+    add(reloadButton_).setImage(ui::Image("refresh").tinted(Palette::mid));
+    reloadButton_->on(ui::Tapped, { this, &CaptchaView::refresh });
+    add(spinner_);
+}
+
+void CaptchaView::load(const QString &url)
+{
+    url_ = url;
+    download_ = net::send({ url }, { this, &CaptchaView::didLoad });
+    setLoading(true);
+}
+
+void CaptchaView::refresh()
+{
+    if (!download_)
+        load(url_);
+}
+
+void CaptchaView::didLoad(const net::Response &response)
+{
+    const ui::Image picture = ui::Image::decode(response.isOk() ? response.body : QByteArray());
+    picture_->setImage(picture ? picture : "NeedRefresh");
+    setLoading(false);
+}
+
+void CaptchaView::setLoading(bool loading)
+{
+    reloadButton_->setHidden(loading);
+    loading ? spinner_->start() : spinner_->stop();
+}
+
+SubmitButton::SubmitButton()
+    : Button({ 0, 0, Side, Side })
+{
+    setImage("login_btn_enable");
+    setImage("login_btn_Highlighted", ui::Highlighted);
+    setImage("login_btn_disable", ui::Disabled);
+    add(ring_).setHidden(true);
+}
+
+void SubmitButton::setWaiting(bool waiting)
+{
+    ring_->setHidden(!waiting);
+    if (!waiting)
+        return ui::stop(*ring_, "turn");
+    ui::play(*ring_, "turn",
+        { .property = ui::Property::Turn, .values = { 0, 2 * std::numbers::pi }, .seconds = 2, .repeats = true });
+}

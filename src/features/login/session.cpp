@@ -1,0 +1,29 @@
+#include "features/login/session.h"
+
+#include "base/notices.h"
+#include "core/session/user_info.h"
+#include "kit/overlays/toast.h"
+#include "shell/app_notices.h"
+
+void beginSession(const VLUserModel &user, LoginType type, const QString &faceURL)
+{
+    VLUserInfo &session = VLUserInfo::sharedUserInfo();
+    session.clearUserInfo();
+    session.loginState = "1";
+    session.custId = user.custid;
+    session.nickName = user.nickname;
+    session.vipType = user.viptype;
+    session.email = user.email;
+    session.phone = user.phone;
+    session.mvlCode = user.mvl_code;
+    session.tokenId = user.token_id;
+    session.loginType = type == LoginType::Own ? "0" : "1";
+    session.thirdFaceURLString = faceURL;
+    session.saveUserInfo();
+    notify(AppNotice::customerDidChange);
+}
+
+void showLoginToast(const QString &text)
+{
+    VLToast::showToast(text, 2.5);
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "ui/notice.h"
+
+// A word from the shop, at the top of the window.
+inline void showShopBanner(const QString &text, Action<> tapped = {})
+{
+    ui::show(ui::Banner { .title = "Velora网", .text = text, .image = "Icon", .tapped = std::move(tapped) });
+}

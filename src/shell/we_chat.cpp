@@ -1,0 +1,40 @@
+#include "shell/we_chat.h"
+
+#include "base/configuration.h"
+#include "core/request/service_call.h"
+#include "core/support/links.h"
+#include "device/apps.h"
+
+namespace WeChat {
+
+bool isInstalled()
+{
+    return device::canOpen("weixin://");
+}
+
+QString installAddress()
+{
+    return Configuration::value("store.wechat").text();
+}
+
+void sendAuthRequest(const QString &scope, const QString &state)
+{
+    const QString appId = Configuration::value("wechat.app_id").text();
+    device::open("weixin://auth?" + formBody({ { "appid", appId }, { "scope", scope }, { "state", state } }));
+}
+
+Response responseIn(const QString &address)
+{
+    using enum Response::Kind;
+    static const QHash<QString, Response::Kind> kinds { { "pay", Pay }, { "share", Share }, { "auth", Auth } };
+
+    const auto value = [&](const char *key) { return VLFunction::getQueryValueForKey(key, address); };
+    bool hasCode = false;
+    const int errCode = value("errCode").toInt(&hasCode);
+    if (!hasCode)
+        return {};
+    const QString kind = address.section('?', 0, 0).section('/', -1);
+    return { kinds.value(kind, Unknown), errCode, value("errStr"), value("state"), value("code") };
+}
+
+}

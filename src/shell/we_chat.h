@@ -1,0 +1,29 @@
+#pragma once
+
+#include <QString>
+
+// Talking to the chat app, by links. It answers by opening "velora://wechat/<kind>?errCode=0&…", with these further
+// parameters: for "pay" errStr, for "share" none, for "auth" state and code.
+namespace WeChat {
+
+inline constexpr auto Sender = "com.tencent.xin";
+inline constexpr auto LoginState = "velora_weixin_login"; // Comes back with the answer to our own login request.
+inline constexpr int Cancelled = -2;
+
+bool isInstalled();
+QString installAddress();
+void sendAuthRequest(const QString &scope, const QString &state);
+
+struct Response {
+    enum class Kind { Unknown, Pay, Share, Auth };
+
+    Kind kind = Kind::Unknown;
+    int errCode = 0;
+    QString errStr = {};
+    QString state = {};
+    QString code = {};
+};
+
+Response responseIn(const QString &address); // Unknown also without a readable error code.
+
+}
