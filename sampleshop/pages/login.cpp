@@ -34,7 +34,8 @@ static Reply loginPage(const Visit &visit)
     const QString link = request.has("weixin_token")
         ? visit.world.with([&](World &world) { return logInByWeChat(world, request); })
         : QString();
-    return pageReply({ "登录", Html::from("login", { { "udid", request.value("udid") }, { "link", link } }), CloseLink });
+    return pageReply(
+        { "登录", Html::from("login", { { "udid", request.value("udid") }, { "link", link } }), CloseLink });
 }
 
 static Reply makeSession(const Visit &visit)
@@ -50,7 +51,8 @@ static Reply makeSession(const Visit &visit)
 
 static const Route login("/account/login.html", loginPage);
 static const Route session("/account/session", makeSession);
-static const Route registration(
-    "/account/register.html", [](const Visit &) { return pageReply({ "注册", Html::from("register"), CloseLink }); });
+static const Route registration("/account/register.html", [](const Visit &) {
+    return pageReply({ "注册", Html::from("register"), CloseLink });
+});
 
 }

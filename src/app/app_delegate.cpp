@@ -1,7 +1,12 @@
 #include "app/app_delegate.h"
 
 #include "app/bandwidth.h"
+#include "app/opening/opening_view.h"
+#include "app/opening/splash_picture.h"
+#include "app/outside_links.h"
+#include "app/pushes.h"
 #include "app/screens.h"
+#include "base/clock.h"
 #include "base/configuration.h"
 #include "base/notices.h"
 #include "base/user_defaults.h"
@@ -25,6 +30,14 @@
 #include "ui/tint.h"
 #include "ui/window.h"
 
+static constexpr double OfflineNoteSeconds = 6; // Outlasts the splash.
+
+static bool isFestival()
+{
+    const qint64 now = Clock::date().toSecsSinceEpoch();
+    return now >= 1360339200 && now <= 1361635200; // The spring festival of 2013.
+}
+
 static void storeNetworkStatus()
 {
     UserDefaults::set("current_net_work_status", int(net::reach()));
@@ -43,6 +56,9 @@ static bool isAtHome()
 
 vlDemoAppDelegate::vlDemoAppDelegate(Opening opening)
     : opening_(opening)
+    , splashPicture_(make<SplashPicture>())
+    , pushRegistration_(make<PushRegistration>())
+    , outsideLinks_(make<OutsideLinks>())
 {
     installArtwork();
     ui::setTint(Palette::red);
@@ -56,6 +72,8 @@ void vlDemoAppDelegate::didLaunch()
     observe(net::reachDidChange, { this, storeNetworkStatus });
     observe(addCartNotice, { this, &vlDemoAppDelegate::addCart });
     observe(forceToUpdateNotice, { this, &vlDemoAppDelegate::forceToUpdate });
+    // An answer from before a login must not undo it.
+    observe(AppNotice::customerDidChange, { this, [this] { checkLoginStatusService_.cancelService(); } });
     storeNetworkStatus();
     Utilities::initializationForiPhone();
 
@@ -63,7 +81,6 @@ void vlDemoAppDelegate::didLaunch()
     displayMainView();
 
     checkTimeStempForLaunch();
-    VLMessageCenter::getConfig();
     VLServerTimeHelper::serverTime(); // Its first use sets it.
     VLLogger::uploadLogs();
 }
@@ -71,6 +88,7 @@ void vlDemoAppDelegate::didLaunch()
 // These requests travel while the screens are being built.
 void vlDemoAppDelegate::check()
 {
+    splashPicture_->update();
     cartService_.setNeedCache(true);
     cartService_.listCart({ this, &vlDemoAppDelegate::cartDidLoad });
     UserOperateLog::upload();
@@ -79,15 +97,22 @@ void vlDemoAppDelegate::check()
 
 void vlDemoAppDelegate::displayMainView()
 {
+    const auto tabs = make<VLTabBarController>();
     const auto slider = make<VLSliderViewController>();
-    slider->setFrontViewController(make<VLTabBarController>());
+    slider->setFrontViewController(tabs);
     ui::window().setBackground(Qt::black);
     ui::window().setRoot(slider);
-    onMainThread([] { notify(AppNotice::openingDidEnd); });
+    if (opening_ == Opening::Shown)
+        tabs->view().add(make<OpeningView>(tabs->view().bounds()));
+    else
+        onMainThread([] { notify(AppNotice::openingDidEnd); });
 }
 
 void vlDemoAppDelegate::didBecomeActive()
 {
+    if (std::exchange(isPlainStart_, false))
+        VLMessageCenter::getConfig();
+    checkLoginStatusService_.cancelService();
     checkLoginStatusService_.getConfig({ this, &vlDemoAppDelegate::checkUserLoginStatusResult });
 }
 
@@ -107,6 +132,7 @@ void vlDemoAppDelegate::willEnterForeground()
     checkBandwidth();
     UserOperateLog::upload();
     checkTimeStempForLaunch();
+    notify(AppNotice::festivalMode, Value::dictionary({ { "xmas", int(isFestival()) } }));
     if (isAtHome()) {
         VLMessageCenter::getConfig();
         notify(AppNotice::willReturnToHome);
@@ -119,14 +145,32 @@ void vlDemoAppDelegate::willTerminate()
     allowAdvertAgain();
 }
 
+void vlDemoAppDelegate::didReceivePush(const Value &payload)
+{
+    isPlainStart_ = false;
+    receivePush(payload);
+}
+
+void vlDemoAppDelegate::didReceiveLink(const QString &link, const QString &sender)
+{
+    isPlainStart_ = false;
+    outsideLinks_->open(link, sender);
+}
+
+void vlDemoAppDelegate::didRegisterForPush(const QByteArray &token)
+{
+    pushRegistration_->setToken(token);
+}
+
 // The server may answer with the demand for an update; the service posts that as a notice.
 void vlDemoAppDelegate::checkTimeStempForLaunch()
 {
+    const auto sayIfOffline = [](const VLTimestamp &reply) {
+        if (reply.isNetworkFailure())
+            ui::StatusBar::say(reply.getErrorMsg(), OfflineNoteSeconds);
+    };
     timestampService_.cancelService();
-    timestampService_.getTimestampForLauch({ this, [](const VLTimestamp &reply) {
-                                                if (reply.isNetworkFailure())
-                                                    ui::StatusBar::say(reply.getErrorMsg(), 3);
-                                            } });
+    timestampService_.getTimestampForLauch({ this, sayIfOffline });
 }
 
 void vlDemoAppDelegate::checkUserLoginStatusResult(const VLModel &reply)

@@ -5,6 +5,10 @@
 #include "services/trade/cart_service.h"
 #include "ui/application.h"
 
+class OutsideLinks;
+class PushRegistration;
+class SplashPicture;
+
 // The client's life: launch, foreground and background, and the work that belongs to no screen.
 class vlDemoAppDelegate : public ui::Application {
 public:
@@ -23,6 +27,9 @@ private:
     void didEnterBackground() override;
     void willEnterForeground() override;
     void willTerminate() override;
+    void didReceivePush(const Value &payload) override;
+    void didReceiveLink(const QString &link, const QString &sender) override;
+    void didRegisterForPush(const QByteArray &token) override;
 
     void check();
     void displayMainView();
@@ -33,8 +40,12 @@ private:
     void forceToUpdate();
 
     const Opening opening_;
+    const Ref<SplashPicture> splashPicture_;
+    const Ref<PushRegistration> pushRegistration_;
+    const Ref<OutsideLinks> outsideLinks_;
     VLCartService cartService_;
     VLTimestampService timestampService_;
     VLConfigService checkLoginStatusService_;
+    bool isPlainStart_ = true; // Until the first activation, unless a push or a link comes before it.
     bool updateAlertShowed_ = false;
 };

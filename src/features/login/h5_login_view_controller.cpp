@@ -23,8 +23,8 @@ static QString pageAddress(const char *prefix)
 {
     const QUrl success = QUrl(Client::prefix(Prefix::Login)).resolved(QUrl("/success.html"));
     return QString("%1?sid=%2&burl=%3&client_version=%4&udid=%5&appkey=%6")
-        .arg(Client::prefix(prefix), Configuration::value("web_login.sid").text(), success.toString(), Client::version(),
-            Utilities::vlUniqueIdentifier(), Configuration::value("web_login.appkey").text());
+        .arg(Client::prefix(prefix), Configuration::value("web_login.sid").text(), success.toString(),
+            Client::version(), Utilities::vlUniqueIdentifier(), Configuration::value("web_login.appkey").text());
 }
 
 // The page may link to others, and those must not log anybody in.
@@ -46,7 +46,8 @@ static void loginWithWeiXin()
     if (WeChat::isInstalled())
         return WeChat::sendAuthRequest("snsapi_userinfo", WeChat::LoginState);
     const auto turnToWeiXinAppStore = Action<>::unowned([] { device::open(WeChat::installAddress()); });
-    VLAlertView::callAlert("提示", "您尚未安装微信，是否现在下载安装？", { "确定", turnToWeiXinAppStore }, { { "取消" } });
+    VLAlertView::callAlert(
+        "提示", "您尚未安装微信，是否现在下载安装？", { "确定", turnToWeiXinAppStore }, { { "取消" } });
 }
 
 static void welcomeNewCustomer(bool isLoggedIn)
@@ -145,7 +146,6 @@ void H5LoginAndRegisterViewController::loginDataDidLoad(const VLUserLogin &reply
 void H5LoginAndRegisterViewController::finish(bool isLoggedIn)
 {
     loginService_.cancelService();
-    dismiss(ui::Animated::Yes, Action<>::unowned([isLoggedIn, completion = std::exchange(completion_, {})] {
-        completion(isLoggedIn);
-    }));
+    dismiss(ui::Animated::Yes,
+        Action<>::unowned([isLoggedIn, completion = std::exchange(completion_, {})] { completion(isLoggedIn); }));
 }

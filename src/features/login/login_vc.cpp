@@ -18,7 +18,8 @@ static constexpr int ShortestCaptcha = 4;
 static Ref<ui::View> makeThirdLoginView(const Action<OutsideAccount> &chosen)
 {
     const auto block = make<ui::View>(QRectF(0, 0, 320, 86));
-    block->add(make<ui::Label>(QRectF(107, 0, 106, 15), "第三方帐号登录", 12, Palette::mid)).setAlignment(Qt::AlignCenter);
+    block->add(make<ui::Label>(QRectF(107, 0, 106, 15), "第三方帐号登录", 12, Palette::mid))
+        .setAlignment(Qt::AlignCenter);
     for (const double x : { 15, 213 })
         block->add(make<ui::View>(QRectF(x, 8, 92, 0.5))).setBackground(Palette::rowLine);
 
@@ -164,7 +165,6 @@ void VLLoginVC::finish(bool isLoggedIn)
 {
     loginService_.cancelService();
     view().endEditing();
-    dismiss(ui::Animated::Yes, Action<>::unowned([isLoggedIn, completion = std::exchange(completion_, {})] {
-        completion(isLoggedIn);
-    }));
+    dismiss(ui::Animated::Yes,
+        Action<>::unowned([isLoggedIn, completion = std::exchange(completion_, {})] { completion(isLoggedIn); }));
 }

@@ -12,8 +12,8 @@ class NativeLoginTest : public ShopTest {
 protected:
     void askForLogin()
     {
-        VLUIUtils::showloginViewControllerSuccess(Action<>::unowned([this] { outcomes += "success"; }),
-            Action<>::unowned([this] { outcomes += "failed"; }));
+        VLUIUtils::showloginViewControllerSuccess(
+            Action<>::unowned([this] { outcomes += "success"; }), Action<>::unowned([this] { outcomes += "failed"; }));
         skipAnimations();
     }
 
@@ -116,7 +116,8 @@ TEST_F(NativeLoginTest, theWalletAppCanFinishTheLogin)
         code = world.codes.lastSentTo("alipay:2088");
     });
     const auto answer = [](const QString &code) {
-        ui::LifeCycle::enterForeground({ "velora://safepay?alipay_user_id=2088&auth_code=" + code, "com.alipay.iphoneclient" });
+        ui::LifeCycle::enterForeground(
+            { "velora://safepay?alipay_user_id=2088&auth_code=" + code, "com.alipay.iphoneclient" });
         waitForReplies();
     };
     askForLogin();

@@ -51,10 +51,10 @@ TEST_F(WebLoginTest, aNicknameCannotSmuggleParameters)
 
 TEST_F(WebLoginTest, aForeignPageLogsNobodyIn)
 {
-    servePage("/account/login.html",
-        QString("<a href='http://localhost:%1/foreign'>广告</a>").arg(shop.port()));
+    servePage("/account/login.html", QString("<a href='http://localhost:%1/foreign'>广告</a>").arg(shop.port()));
     servePage("/foreign",
-        QString("<p onclick=\"location = 'loginsuccess://sessionID=%1'; setTimeout(() => location = '/after', 300)\">领奖")
+        QString(
+            "<p onclick=\"location = 'loginsuccess://sessionID=%1'; setTimeout(() => location = '/after', 300)\">领奖")
             .arg(shop.logIn("lin")));
     servePage("/after", "结束");
     open("login://");
@@ -70,9 +70,8 @@ TEST_F(WebLoginTest, aForeignPageLogsNobodyIn)
 
 TEST_F(WebLoginTest, theChatAppAnswersOnlyOurOwnLogin)
 {
-    const auto answer = [](const QString &query) {
-        device::StandIns::sendLink("velora://wechat/auth?" + query, WeChat::Sender);
-    };
+    const auto answer
+        = [](const QString &query) { device::StandIns::sendLink("velora://wechat/auth?" + query, WeChat::Sender); };
     answer("errCode=0&state=velora_weixin_login&code=early"); // No login shows.
     open("login://");
     tapInPage("微信登录");
