@@ -76,6 +76,10 @@ static Reply readMessage(World &world, const Call &call)
         return call.id("message_type_id") == Id(mark.type) && fits("msg_id", mark.id)
             && fits("relation_id", mark.relation);
     });
+    if (call.id("message_type_id") == Id(MessageType::Order)) {
+        for (Package *package : findOrdered(world.customer(call), call.id("relation_id")).packages)
+            package->isUnread = false;
+    }
     return Reply::ok();
 }
 

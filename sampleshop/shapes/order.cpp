@@ -59,6 +59,8 @@ static Json subOrderShape(const Viewer &viewer, const Order &order, const Packag
         { "payid", int(package.terms.payment) },
         { "ordertype", typeOf(package) },
         { "is_unread", int(package.isUnread) },
+        { "message_type_id", int(MessageType::Order) },
+        { "msg_id", idText(package.id) },
         { "order_items", listOf(mainLinesOf(package), itemShape) },
     };
 }
@@ -182,6 +184,8 @@ Json parcelShape(const Order &order, const Package &package)
         { "orderdate", minuteText(order.placed) },
         { "send_date", minuteText(package.reached(OrderState::Shipped)) },
         { "is_unread", int(package.isUnread) },
+        { "message_type_id", int(MessageType::Order) },
+        { "msg_id", idText(package.id) },
     };
 }
 

@@ -117,7 +117,7 @@ static QList<ParcelEvent> eventsOf(const World &world, const Order &order, const
     }
 }
 
-void enter(const World &world, const Order &order, Package &package, OrderState state, Time time, Time stay)
+void enter(World &world, const Order &order, Package &package, OrderState state, Time time, Time stay)
 {
     package.state = state;
     package.events.removeIf([&](const ParcelEvent &event) { return event.time > time; });
@@ -127,9 +127,11 @@ void enter(const World &world, const Order &order, Package &package, OrderState 
     package.events += events;
     package.isUnread = package.isOnItsWay();
     package.nextMove = stay > 0 && state > Unpaid && state < Completed ? time + stay : 0;
+    if (Customer *customer = world.findCustomer(order.customer); customer && state == Completed)
+        customer->points += package.points();
 }
 
-void moveOn(const World &world, const Order &order, Package &package, Time time, Time stay)
+void moveOn(World &world, const Order &order, Package &package, Time time, Time stay)
 {
     static const QMap<OrderState, OrderState> next { { Unpaid, InPreparation }, { InPreparation, Picked },
         { Picked, Shipped }, { Shipped, Delivered }, { Delivered, Completed } };

@@ -90,6 +90,7 @@ struct Package {
 
 struct Order {
     Id id = 0;
+    Id customer = 0;
     Time placed = 0;
     Address address; // A copy: the address book may change.
     QList<Package> packages;
@@ -114,8 +115,8 @@ Objection cancelOrder(World &world, Customer &customer, Id number); // Gives bac
 Objection confirmReceipt(World &world, Customer &customer, Id number);
 
 // Into that state, or the next one of the usual way. `stay` is how long it will remain there; 0 until it is moved.
-void enter(const World &world, const Order &order, Package &package, OrderState state, Time time, Time stay);
-void moveOn(const World &world, const Order &order, Package &package, Time time, Time stay);
+void enter(World &world, const Order &order, Package &package, OrderState state, Time time, Time stay);
+void moveOn(World &world, const Order &order, Package &package, Time time, Time stay);
 void keepPace(World &world); // Moves all that are due.
 
 }

@@ -43,7 +43,7 @@ static Package packageFrom(const Json &entry, const World &world, const Customer
 }
 
 // Lives through the states up to that one, and then stays there: the customer is to find an order in each.
-static void bringTo(OrderState state, const World &world, const Order &order, Package &package)
+static void bringTo(OrderState state, World &world, const Order &order, Package &package)
 {
     const OrderState lastUsual = state == OrderState::Failed ? OrderState::Shipped : state;
     Dice dice(package.id, "stays");
@@ -58,7 +58,7 @@ static void bringTo(OrderState state, const World &world, const Order &order, Pa
     package.nextMove = 0;
 }
 
-static Order orderFrom(const Json &entry, const World &world, const Customer &customer)
+static Order orderFrom(const Json &entry, World &world, const Customer &customer)
 {
     Order order { .id = numberAt(entry, "id"), .address = customer.addresses.value(numberAt(entry, "address")) };
     order.placed = world.now() - numberAt(entry, "hours") * Hour - Dice(order.id, "placed").between(0, Hour);
@@ -67,6 +67,7 @@ static Order orderFrom(const Json &entry, const World &world, const Customer &cu
         bringTo(OrderState(numberAt(line, "state")), world, order, package);
         order.packages.append(package);
     }
+    order.customer = customer.id; // Only now: the opening balance has the points of these already.
     return order;
 }
 

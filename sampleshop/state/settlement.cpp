@@ -162,6 +162,7 @@ Objection placeOrder(World &world, Customer &customer)
         return objection;
 
     order.id = OrderNumbers + world.newId();
+    order.customer = customer.id;
     order.placed = world.now();
     for (Package &package : order.packages) {
         package.id = order.packages.size() == 1 ? order.id : world.newId();

@@ -127,6 +127,7 @@ TEST_F(Ordering, cancellingGivesBackStockAndCouponOnce)
 TEST_F(Ordering, aPaidOrderMovesOnAtTheShopsPace)
 {
     shop.fillCart("lin", { { 1043 }, { 1610 } });
+    const int pointsBefore = shop.customer("lin").points;
     const Order order = place();
     withLin([&](World &world, Customer &lin) {
         world.pace = 400;
@@ -146,7 +147,20 @@ TEST_F(Ordering, aPaidOrderMovesOnAtTheShopsPace)
 
     shop.setClock(paid + 3000);
     EXPECT_EQ(statusOf(order.packages.first().id), "交易成功");
+    EXPECT_EQ(shop.customer("lin").points - pointsBefore, 79 + 59);
     EXPECT_EQ(statusOf(7921309), "已发货"); // Past orders stay as they are.
+}
+
+TEST_F(Ordering, aShippedOrderIsUnreadUntilItsMessageIsRead)
+{
+    const auto shipped = [&] { return get("list_order")["order_list"][1]["order_info"][0]; };
+    const Json row = shipped();
+    EXPECT_EQ(row["is_unread"], 1);
+    get("read_message",
+        QString("message_type_id=%1&msg_id=%2&relation_id=7921309")
+            .arg(row["message_type_id"].get<int>())
+            .arg(row["msg_id"].get<QString>()));
+    EXPECT_EQ(shipped()["is_unread"], 0);
 }
 
 TEST_F(Ordering, linHasAnOrderInEveryState)
