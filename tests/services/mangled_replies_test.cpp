@@ -13,6 +13,7 @@
 #include "services/product/merchandise.h"
 #include "services/product/search_service.h"
 #include "services/trade/cart_service.h"
+#include "services/trade/cart_v2.h"
 #include "services/trade/check_out_service.h"
 #include "services/trade/express_service.h"
 #include "services/trade/order_service.h"
@@ -70,6 +71,7 @@ QList<Question> questions()
 
         asks<VLCartService>("add_cart", [](auto &s, Done done) { s.addCart("104201.1-1907,1302,1502,1441", done); }),
         asks<VLCartService>("list_cart", [](auto &s, Done done) { s.listCart(done); }),
+        asks<VLCartService>("list_cart", [](auto &s, Done done) { s.listCartRows(done); }),
         asks<VLCartService>("get_promo_by_id", [](auto &s, Done done) { s.getPromoProductListByPromoID("321", 1, 5, done); }),
         asks<VLCheckOutService>("get_order_flow", [](auto &s, Done done) { s.getOrderFlow("0", done); }),
         asks<VLCheckOutService>("get_order_flow", [](auto &s, Done done) { s.getOrderFlowV2("0", {}, done); }),

@@ -66,3 +66,4 @@ struct VLCartInfo : VLModel {
 };
 
 VLCartInfo assembleCartInfo(const Value &reply);
+RecordDict<PromoCollectV2> assemblePromotionDict(const Value &promo);

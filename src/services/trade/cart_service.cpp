@@ -1,5 +1,7 @@
 #include "services/trade/cart_service.h"
 
+#include "services/trade/cart_v2.h"
+
 constexpr int BatchPort = 8282;
 
 static Shared<Cartinfo> cartinfoFrom(const Value &entry)
@@ -77,6 +79,11 @@ void VLCartService::listCart(Action<const VLCartInfo &> done)
 void VLCartService::listCartV2Sync(const QString &syncCase, Action<const VLCartInfo &> done)
 {
     asynGet(listCall({ { "sync_case", syncCase } }, false), done, assembleCartInfo);
+}
+
+void VLCartService::listCartRows(Action<const CartV2 &> done)
+{
+    asynGet(listCall({}, needCache_), done, assembleCartV2);
 }
 
 void VLCartService::checkIfNeedSyncCart(Action<const VLModel &> done)

@@ -4,6 +4,8 @@
 #include "core/request/page_info.h"
 #include "services/trade/cart_info.h"
 
+struct CartV2;
+
 // One shop of a Cart.
 struct Cartinfo {
     TEXT_FIELDS(shop_id, shop_name, shop_type, shop_url, status, promo_msg, show_shop_id)
@@ -45,6 +47,7 @@ public:
 
     void listCart(Action<const VLCartInfo &> done);
     void listCartV2Sync(const QString &syncCase, Action<const VLCartInfo &> done); // "0" merges in the device's cart.
+    void listCartRows(Action<const CartV2 &> done); // The same list in its second form.
     void checkIfNeedSyncCart(Action<const VLModel &> done); // The reply has "need_selection" and "wish_pids".
 
     void addCart(const QString &items, Action<const Cart &> done); // "1043", or with counts: "1043.2,1401.1".

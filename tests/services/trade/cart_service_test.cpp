@@ -1,6 +1,7 @@
 #include "services/trade/cart_service.h"
 
 #include "sampleshop/state/customer.h"
+#include "services/trade/cart_v2.h"
 #include "services/wire_test.h"
 
 static Shared<PromoModelV2> promotion(const QString &type, const QStringList &giftIds = {})
@@ -144,6 +145,24 @@ TEST_F(CartService, chargesThePhonePriceOnlyWhereItIsLower)
         EXPECT_EQ(cart.productDict["7"]->cart_change, change) << phonePrice.data();
         EXPECT_EQ(cart.checkableTotalPrice, total) << phonePrice.data();
     }
+}
+
+TEST_F(CartService, laysTheCartOutInRows)
+{
+    logIn("new");
+    shop.fillCart("new", { { 1202 }, { 1043 }, { 104201, 1, 1907 }, { 1209 }, { 1509 } });
+    shop.setStock(1509, 0);
+    const auto cart = await<CartV2>([&](auto done) { service.listCartRows(done); });
+
+    QStringList rows; // What it shows, then type and colour.
+    for (const CartRow &row : cart.cartInfoDict["0"]->products + cart.cartInfoDict["6666"]->products) {
+        const QString shown = row.gift ? "gift" : row.product->vl_id + row.promotion->promotion_id;
+        rows.append(QString("%1:%2%3").arg(shown).arg(row.cellType).arg(row.cellColor));
+    }
+    EXPECT_EQ(rows.join(' '), "1043:31 104201:00 gift:10 1202:01 1209:11 321:01 1509:30");
+    EXPECT_EQ(cart.zudaProductArray.join(' '), "1509");
+    EXPECT_EQ(cart.checkableDict.keys().join(' '), "0");
+    EXPECT_EQ(cart.checkableTotalPrice, 406'00);
 }
 
 TEST_F(CartService, listsTheProductsOfAPromotion)
