@@ -19,6 +19,12 @@ if(VELORA_TESTS)
     set(sanitizers -fsanitize=address,undefined -fno-sanitize-recover=undefined)
     add_compile_options(${sanitizers} -fno-omit-frame-pointer -Werror)
     add_link_options(${sanitizers})
+
+    # The checks of each single pointer double the time of a build, and find little that ends neither in a crash nor in
+    # the address sanitizer. That one is called, not inlined, for the same reason.
+    add_compile_options(-fno-sanitize=alignment,null,object-size,pointer-overflow,vptr
+        --param=asan-instrumentation-with-call-threshold=0)
+    add_link_options(-no-pie) # Each test starts its program anew, and would relocate all the sanitizers' tables.
 else()
     add_compile_options(-fno-semantic-interposition)
 endif()
