@@ -95,6 +95,11 @@ QStringList textsFrom(const Value &list)
     return texts;
 }
 
+Value dictionaryFrom(const Value &value)
+{
+    return value.isDictionary() ? value : Value();
+}
+
 void logIndexOutOfRange()
 {
     VLLogger::logIncident(VLLogger::LogType::IndexOutOfRange, "Crash_array_outOfRange:");

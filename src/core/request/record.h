@@ -165,6 +165,7 @@ Records<T> recordsFrom(const Value &list, Shared<T> (*build)(const Value &) = re
 }
 
 QStringList textsFrom(const Value &list); // Skips the elements that are neither text nor number.
+Value dictionaryFrom(const Value &value); // For a part that is kept as it was sent. Absent if it is of another kind.
 
 void logIndexOutOfRange();
 

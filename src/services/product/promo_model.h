@@ -24,3 +24,19 @@ struct PromoModelV2 {
     Records<GiftExchangeProductInProductPage> gift_list;
     QStringList red; // The parts of `word` that stand out.
 };
+
+// A merchant's own promotion.
+struct ShopPromoV2 {
+    TEXT_FIELDS(promotion_id, shop_id, promotion_type, promotion_name, promo_start_date, promo_end_date, price1,
+        discount_amount1, price2, discount_amount2, promo_prefix1, min_order_price1, promo_prefix2, min_order_price2,
+        promo_prefix3, min_order_price3, coupon_value, total_quantity, gift_product_id, gift_product_name,
+        gift_original_price, gift_sale_price, gift_min_order_price, gift_product_type, gift_product_medium,
+        order_qualify_amount, enjoy_discount)
+};
+
+// What a promotion list says about one of its products.
+struct PromotionInfo {
+    TEXT_FIELDS(limit_time_left, promo_css_class_type, promotion_word, is_strike, limit_time_end_stamp, direct_amt)
+
+    QStringList red; // The parts of `promotion_word` that stand out.
+};
