@@ -36,6 +36,7 @@ Paging pagingOf(const Call &call, qsizetype total)
 Json rankShape(const Viewer &viewer, const Product &product)
 {
     const Quote quote = viewer.quote(product);
+    const Ratings ratings = viewer.world.ratings(product);
     Json shape {
         { "pid", idText(product.id) },
         { "product_id", idText(product.id) },
@@ -49,9 +50,9 @@ Json rankShape(const Viewer &viewer, const Product &product)
         { "img_url", viewer.picture(product) },
         { "image_url", viewer.picture(product) },
         { "img_path", viewer.picture(product) },
-        { "score", product.ratings.score() },
-        { "score5", product.ratings.good },
-        { "totalreview", product.ratings.count() },
+        { "score", ratings.score() },
+        { "score5", ratings.good },
+        { "totalreview", ratings.count() },
         { "stock", int(viewer.world.stock(product) > 0) },
         { "stock_count", viewer.world.stock(product) },
     };

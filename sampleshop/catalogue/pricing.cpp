@@ -2,7 +2,7 @@
 
 namespace sampleshop {
 
-constexpr int PercentOffPerLevel = 2;
+constexpr int PercentOffByLevel[] = { 0, 3, 4, 2 }; // Ordinary, gold, diamond, silver.
 
 Quote Pricing::quote(const Item &item, int memberLevel, const QList<const Promotion *> &promotions)
 {
@@ -17,7 +17,7 @@ Quote Pricing::quote(const Item &item, int memberLevel, const QList<const Promot
         }
     }
 
-    const int percentOff = product.hasMemberPrice && !quote.timedSale ? PercentOffPerLevel * memberLevel : 0;
+    const int percentOff = product.hasMemberPrice && !quote.timedSale ? PercentOffByLevel[memberLevel] : 0;
     quote.member = quote.sale - quote.sale * percentOff / 100;
     if (product.phonePrice && product.phonePrice + surcharge < quote.member)
         quote.phone = product.phonePrice + surcharge;

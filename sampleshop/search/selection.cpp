@@ -65,7 +65,7 @@ const QMap<QString, Measure> measures {
     { "default",
         [](const Viewer &viewer, const Product &product) -> double { return viewer.world.stock(product) == 0; } },
     { "sales", [](const Viewer &, const Product &product) -> double { return product.sold; } },
-    { "score", [](const Viewer &, const Product &product) { return product.ratings.score(); } },
+    { "score", [](const Viewer &viewer, const Product &product) { return viewer.world.ratings(product).score(); } },
     { "time", [](const Viewer &, const Product &product) -> double { return -product.ageInDays; } },
     { "price", [](const Viewer &viewer, const Product &product) -> double { return viewer.quote(product).pay(); } },
 };

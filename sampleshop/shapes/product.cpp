@@ -54,6 +54,7 @@ Json productShape(const Viewer &viewer, const Item &item)
 {
     const Product &product = *item.product;
     const Quote quote = viewer.quote(item);
+    const Ratings ratings = viewer.world.ratings(product);
     const QList<const Promotion *> promotions = viewer.world.promotionsOf(product);
     Json shape {
         { "id", idText(item.id()) },
@@ -69,9 +70,9 @@ Json productShape(const Viewer &viewer, const Item &item)
         { "promotype", promotions.isEmpty() ? 0 : int(promotions.first()->type) },
         { "stock", int(viewer.world.stock(item) > 0) },
         { "pre_sale", int(product.isPresale) },
-        { "score", product.ratings.score() },
-        { "stars", starsShape(product.ratings) },
-        { "total_review_count", product.ratings.count() },
+        { "score", ratings.score() },
+        { "stars", starsShape(ratings) },
+        { "total_review_count", ratings.count() },
         { "shop_id", idText(product.seller->id) },
         { "show_velorasale", int(product.seller->id == Seller::Own) },
         { "category_id", idText(product.category->id) },

@@ -13,6 +13,7 @@ World::World()
     addPeople(*this);
     addMessages(*this);
     addPastOrders(*this);
+    addCustomersReviews(*this);
 }
 
 Time World::now() const
@@ -104,6 +105,19 @@ QList<const Promotion *> World::promotionsOf(const Product &product) const
             running.append(&promotion);
     }
     return running;
+}
+
+Ratings World::ratings(const Product &product) const
+{
+    Ratings ratings = product.ratings;
+    for (const Review &review : reviews) {
+        if (review.product != product.id)
+            continue;
+        ratings.good += review.verdict() == Verdict::Good;
+        ratings.middling += review.verdict() == Verdict::Middling;
+        ratings.bad += review.verdict() == Verdict::Bad;
+    }
+    return ratings;
 }
 
 int World::stock(const Item &item) const

@@ -50,6 +50,7 @@ public:
 
     Quote quote(const Item &item, const Customer *customer) const;
     QList<const Promotion *> promotionsOf(const Product &product) const; // Those that run now.
+    Ratings ratings(const Product &product) const; // Counts its customers' reviews, too.
 
     // Of a product with variants: the sum, and each of them.
     int stock(const Item &item) const;
@@ -68,7 +69,10 @@ public:
 
     QList<Promotion> promotions;
     Regions regions;
-    QList<Review> reviews; // Those written since the shop opened.
+    QList<Review> reviews; // Those of its customers, the oldest first.
+    QMap<Id, Reactions> reactions; // By review.
+    QMap<QString, QByteArray> photos; // Uploaded ones, by path.
+    QList<Suggestion> suggestions;
 
     Time pace = 0; // After so long a paid order moves on. 0: by hand.
     bool usesWebLogin = false;

@@ -20,7 +20,7 @@ std::string column(const Json &list, const char *key)
 {
     QStringList texts;
     for (const Json &entry : list)
-        texts.append(entry.at(key).get<QString>());
+        texts.append(entry.at(key).is_number() ? QString::fromUtf8(bytesOf(entry[key])) : entry[key].get<QString>());
     return texts.join(' ').toStdString();
 }
 

@@ -11,6 +11,8 @@
 #include "services/product/category_service.h"
 #include "services/product/filter_service.h"
 #include "services/product/merchandise.h"
+#include "services/product/product_service.h"
+#include "services/product/review_service.h"
 #include "services/product/search_service.h"
 #include "services/trade/cart_service.h"
 #include "services/trade/cart_v2.h"
@@ -68,6 +70,19 @@ QList<Question> questions()
         asks<VLBangService>("list_promo", [](auto &s, Done done) { s.listPromo({}, {}, 1, 0, 3, done); }),
         asks<VLBangService>("list_reco", [](auto &s, Done done) { s.listReco(1, 3, done); }),
         asks<VLBangService>("list_product_bestsell", [](auto &s, Done done) { s.listProductBestsellpage(1, 3, done); }),
+
+        asks<VLProductService>("get_product", [](auto &s, Done done) { s.getProductV2("1042", s.WholePage, done); }),
+        asks<VLProductService>("get_send_time", [](auto &s, Done done) { s.getSendTime("1043", {}, {}, done); }),
+        asks<VLProductService>("get_shop_dsr", [](auto &s, Done done) { s.getShopDSR("2001", done); }),
+        asks<VLProductService>("get_product_contenthtml", [](auto &s, Done done) { s.getProductContenthtml("1043", {}, done); }),
+        asks<VLProductService>("list_buytogether", [](auto &s, Done done) { s.getList_buytogether("1401", done); }),
+        asks<VLProductService>("list_bastsell", [](auto &s, Done done) { s.getBangList("01.03", "recent7", done); }),
+        asks<VLProductService>("list_homepage_recommendation", [](auto &s, Done done) { s.GetListProductRecommend(1, 3, done); }),
+        asks<VLReviewService>("get_product_reviews", [](auto &s, Done done) { s.getReviewListByProductId("1201", done); }),
+        asks<VLReviewService>("get_review_and_feedbacks", [](auto &s, Done done) { s.getReviewDetailByReviewID("112010000", {}, 1, done); }),
+        asks<VLReviewService>("get_my_review_product", [](auto &s, Done done) { s.getMyReviewsForPage(1, 5, done); }),
+        asks<VLReviewService>("get_wonderful_review", [](auto &s, Done done) { s.getWonderfulReview("1201", done); }),
+        asks<VLReviewService>("get_review_list", [](auto &s, Done done) { s.getReviewListById("1201", 1, 3, {}, done); }),
 
         asks<VLCartService>("add_cart", [](auto &s, Done done) { s.addCart("104201.1-1907,1302,1502,1441", done); }),
         asks<VLCartService>("list_cart", [](auto &s, Done done) { s.listCart(done); }),

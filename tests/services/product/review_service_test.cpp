@@ -63,3 +63,31 @@ TEST_F(ServiceTest, incompleteFeaturedReviewsAreDropped)
     ASSERT_EQ(featured.commInfo->items.size(), 1);
     EXPECT_EQ(featured.commInfo->items[0]->review_id, "3");
 }
+
+TEST_F(ServiceTest, aWrittenReviewHeadsTheProductsReviewsWithItsPhotos)
+{
+    logIn("lin");
+    VLReviewService service;
+    const auto reviews = [&] {
+        return await<VLProductReviewsInfo>([&](auto done) { service.getReviewListByProductId("1607", done); });
+    };
+    const qint64 countBefore = integerOf(reviews().total_score_count);
+    const auto photo = graphics::Image::solid(Qt::red);
+    const ReviewDraft draft { "7912875", "1607", 4, {}, "100% 好 & a=b\n第二行", { photo, photo } };
+    EXPECT_FALSE(await<VLModel>([&](auto done) { service.addReview(draft, done); }).hasError);
+
+    const sampleshop::Request sent = lastRequest("add_review");
+    ASSERT_EQ(sent.files.size(), 2);
+    const sampleshop::Upload &file = sent.files[1];
+    EXPECT_EQ(QStringList({ file.name, file.fileName, file.type }).join(' '), "image_file_2 image.jpg image/jpeg");
+    ASSERT_EQ(sent.form.size(), 2);
+    EXPECT_EQ(sent.form[1].value, draft.body);
+
+    const VLProductReviewsInfo after = reviews();
+    EXPECT_EQ(integerOf(after.total_score_count), countBefore + 1);
+    const auto review = elementAt(after.reviewList, 0);
+    EXPECT_EQ(review->body, draft.body);
+    EXPECT_EQ(review->score, "2");
+    EXPECT_TRUE(review->is_b2c);
+    EXPECT_EQ(review->reviewImages.size(), 2);
+}
