@@ -1,5 +1,7 @@
 #include "services/content/cms_components.h"
 
+#include "services/product/product_info.h"
+
 static Value valueOf(const Value &component)
 {
     return component["content"]["value"];
@@ -26,11 +28,11 @@ static Shared<Compo> assembleFirstOnly(const Value &component)
 }
 
 // Their "conf" stands beside "content", not in it.
-template <class Record, auto productsOf>
+template <class Record, auto assembleProduct>
 static Shared<Compo> assembleProducts(const Value &component)
 {
     const auto record = recordFrom<Record>(component);
-    record.edit().values = productsOf(valueOf(component));
+    record.edit().values = recordsFrom(valueOf(component), assembleProduct);
     Utilities::setValueForModel(record.edit(), component["conf"]);
     return record;
 }
@@ -133,7 +135,8 @@ Shared<Compo> componentFrom(const Value &component, const QString &pageNumber)
     case 6: case 19: return assembleLoading(component);
     case 8: case 20: case 112: case 130: return assembleList<FlowCompo>(component);
     case 10: case 21: return assembleList<BtnCompo>(component);
-    case 12: case 22: return assembleProducts<ProductListCompo, productsFrom>(component);
+    case 12: case 22: return assembleProducts<ProductListCompo, productFrom>(component);
+    case 14: case 23: return assembleProducts<PromListCompo, assembleProductInfoNew>(component);
     case 16: case 24: return assembleList<StringCompo>(component);
     case 46: return assembleList<Component46Info>(component);
     case 48: return assembleFirstOnly<Component48info, Component48Item>(component);

@@ -1,4 +1,5 @@
 #include "services/content/load_cache.h"
+#include "services/product/product_info.h"
 #include "services/wire_test.h"
 
 template <class Record>
@@ -56,6 +57,10 @@ TEST(Components, takeTheirFieldsFromWhereEachKindHasThem)
     const auto products = component<ProductListCompo>(R"({"component_id": "22", "page_count": 1, "page_id": 5,
         "conf": {"page_count": 3}, "content": {"value": [{"id": 7, "stars": {"full_star": 4}}]}})");
     EXPECT_EQ(products->page_id + products->page_count + elementAt(products->values, 0)->stars->full_star, "534");
+
+    const auto offers = component<PromListCompo>(R"({"component_id": 14,
+        "content": {"value": [{"product_id": 7, "publish_info": {"publisher": "P"}}]}})");
+    EXPECT_EQ(offers->values.value(0)->product_id + offers->values.value(0)->publishInfo->publisher, "7P");
 
     const auto outlet = component<Outlets>(
         R"({"component_id": 142, "content": {"value": [{"shop_id": "1", "img_url": "a"}, {"shop_id": "2"}]}})");
