@@ -1,0 +1,94 @@
+// Opens and closes each screen a hundred times, and says how much more memory is in use afterwards.
+
+#include "app/app_delegate.h"
+#include "base/clock.h"
+#include "base/configuration.h"
+#include "base/files.h"
+#include "base/program.h"
+#include "base/threads.h"
+#include "core/request/identity.h"
+#include "core/session/user_info.h"
+#include "net/reach.h"
+#include "sampleshop/sample_shop.h"
+#include "shell/links/router.h"
+#include "shell/tab_bar_controller.h"
+#include "ui/customer.h"
+#include "ui/frame.h"
+
+#include <QApplication>
+#include <QTemporaryDir>
+#include <QThread>
+
+#include <malloc.h>
+
+namespace {
+
+// A line for each screen: the link that opens it for the customer "lin".
+constexpr const char *Links[] = {
+    "login://",
+    "about://",
+};
+
+constexpr int WarmUpRounds = 20; // Caches fill.
+constexpr int Rounds = 100;
+
+void letItLoad()
+{
+    for (int quiet = 0; quiet < 3; quiet = net::isBusy() || Threads::isBusy() ? 0 : quiet + 1) {
+        QCoreApplication::processEvents();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        QThread::usleep(200);
+    }
+    ui::Customer::wait(0.5);
+}
+
+void openAndClose(const char *link, int rounds)
+{
+    for (int round = 0; round < rounds; ++round) {
+        VLUIUtils::actionForLinkURL(link);
+        letItLoad();
+        VLTabBarController::current()->dismiss(ui::Animated::No);
+        VLUIUtils::tabBarSelectIndex(Tab::Home, VLUIUtils::Stack::PopToRoot);
+        letItLoad();
+        Clock::setDate(QDateTime::currentDateTime()); // The skipped time must not spoil the signatures.
+    }
+}
+
+qint64 kilobytesInUse()
+{
+    const auto heap = mallinfo2();
+    return (heap.uordblks + heap.hblkhd) / 1024;
+}
+
+}
+
+int main(int argc, char **argv)
+{
+    const QTemporaryDir home;
+    const QApplication application(argc, argv);
+    Files::setHome(home.path());
+    net::overrideReach(net::Reach::Wifi);
+
+    // With somebody to tell, the shop keeps no journal, which would count as growth.
+    sampleshop::SampleShop shop({ .print = [](const QString &line) { qWarning("%s", qUtf8Printable(line)); } });
+    if (!shop.start())
+        return 1;
+    Configuration::overlay(Value::fromJson(shop.settings()));
+    VLUserInfo::sharedUserInfo().tokenId = shop.logIn("lin", Utilities::vlUniqueIdentifier());
+
+    ui::Frame::setPresenter(Action<const QRegion &>::unowned([](const QRegion &) {}));
+    ui::LifeCycle::launch(make<vlDemoAppDelegate>(vlDemoAppDelegate::Opening::Skipped));
+    letItLoad();
+
+    qint64 total = 0;
+    for (const char *link : Links) {
+        openAndClose(link, WarmUpRounds);
+        const qint64 before = kilobytesInUse();
+        openAndClose(link, Rounds);
+        const qint64 growth = kilobytesInUse() - before;
+        std::printf("  %s growth_kb=%lld\n", link, growth);
+        total += growth;
+    }
+    std::printf("screens growth_kb=%lld\n", total);
+    Program::finish();
+}
