@@ -82,6 +82,7 @@ struct Screens {
 
     // Products.
     Destination<QString /*id*/> product { "商品详情" };
+    Destination<QString /*promotion*/, QString /*product*/> promotionProducts { "促销商品" };
     Destination<> history { "浏览历史" };
     Destination<> myReviews { "我的评论" };
     Destination<ShareOffer> share { "分享" };
@@ -129,6 +130,9 @@ Screens &screens();
 
 // A notice for the application, with a product id: put one of it into the cart.
 inline constexpr auto addCartNotice = "add to cart";
+
+// A notice for the cart, with "shop_id" and "item_id": a product page has added that item, so it is to be ticked.
+inline constexpr auto didAddToCartNotice = "did add to cart";
 
 // A notice for all product lists, with a keyword: search for that instead.
 inline constexpr auto refreshDataNotice = "notification_refresh_data";
