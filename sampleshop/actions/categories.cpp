@@ -15,20 +15,31 @@ static QString linkTo(const Category &category)
     return "category://cid=" + idText(category.id);
 }
 
-// A product stands for its category. Neighbours differ in colour as long as they can.
-static QString iconOf(const Category &category, const Viewer &viewer, QSet<QString> &usedFamilies)
-{
-    Products products = catalogue().productsIn(category);
-    if (products.isEmpty())
-        return "";
-    std::ranges::stable_partition(products, [&](const Product *each) { return !usedFamilies.contains(each->family); });
-    usedFamilies.insert(products.first()->family);
-    return viewer.picture(*products.first());
-}
+// Picks a product to stand for each tile of a group. Neighbours differ in colour as long as they can.
+class TilePictures {
+public:
+    explicit TilePictures(const Viewer &viewer)
+        : viewer_(viewer)
+    {
+    }
+
+    QString next(Products products)
+    {
+        if (products.isEmpty())
+            return "";
+        std::ranges::stable_partition(products, [&](const Product *each) { return !families_.contains(each->family); });
+        families_.insert(products.first()->family);
+        return viewer_.picture(*products.first());
+    }
+
+private:
+    const Viewer &viewer_;
+    QSet<QString> families_;
+};
 
 static Json topCategoryShape(const Category &top, const Viewer &viewer)
 {
-    QSet<QString> usedFamilies;
+    TilePictures pictures(viewer);
     QStringList names;
     Json subcategories = Json::array();
     for (const Category *category : catalogue().categoriesIn(&top)) {
@@ -37,7 +48,7 @@ static Json topCategoryShape(const Category &top, const Viewer &viewer)
             { "cid", idText(category->id) },
             { "title", category->name },
             { "desc", QString("%1 件商品").arg(catalogue().productsIn(*category).size()) },
-            { "icon_path", iconOf(*category, viewer, usedFamilies) },
+            { "icon_path", pictures.next(catalogue().productsIn(*category)) },
             { "linker", linkTo(*category) },
         });
     }
@@ -59,13 +70,40 @@ static Reply listCategory1st(World &world, const Call &call)
     return Reply::ok({ { "show_1st", listOf(catalogue().categoriesIn(nullptr), shape) } });
 }
 
-static Json wordTiles(QStringList words)
+static Json wordTiles(const QList<Phrase> &phrases, const Category &category, const Viewer &viewer)
 {
-    words.removeDuplicates();
-    const auto tile = [](const QString &word) {
-        return Json { { "hot_word", word }, { "link_url", "search://key=" + word } };
+    TilePictures pictures(viewer);
+    const auto tile = [&](const Phrase &phrase) {
+        return Json { { "hot_word", phrase.text }, { "img_url", pictures.next(within(&category, phrase.found)) },
+            { "link_url", QString("search://key=%1&cid=%2").arg(phrase.text, idText(category.id)) } };
     };
-    return { { "value", listOf(words.mid(0, MostTiles), tile) } };
+    return { { "value", listOf(phrases.mid(0, MostTiles), tile) } };
+}
+
+// Without those that only repeat the name of a subcategory.
+static QList<Phrase> hotWordsIn(const Category &category, const Products &products)
+{
+    QList<Phrase> phrases = popularSearches();
+    const auto subcategories = catalogue().categoriesIn(&category);
+    phrases.removeIf([&](const Phrase &phrase) {
+        const auto shared = std::ranges::count_if(phrase.found, [&](auto *each) { return products.contains(each); });
+        return 2 * shared <= phrase.found.size()
+            || std::ranges::any_of(subcategories, [&](const Category *each) { return each->name == phrase.text; });
+    });
+    return phrases;
+}
+
+static QList<Phrase> brandsOf(const Products &products)
+{
+    QList<Phrase> brands;
+    for (const Product *product : products) {
+        const auto known = std::ranges::find(brands, product->brand->name, &Phrase::text);
+        if (known == brands.end())
+            brands.append({ product->brand->name, { product } });
+        else
+            known->found.append(product);
+    }
+    return brands;
 }
 
 // The second level reads the banner and the subcategories only.
@@ -80,17 +118,12 @@ static Reply listCategoryPage(World &world, const Call &call)
     Json banners = Json::array();
     if (const QString &banner = category->top().banner; !banner.isEmpty())
         banners.push_back({ { "img_url", viewer.picture(banner) }, { "link_url", linkTo(*category) } });
-    QStringList hotWords, brands;
-    for (const Phrase &phrase : searchesAbout(products))
-        hotWords.append(phrase.text);
-    for (const Product *product : products)
-        brands.append(product->brand->name);
 
     return Reply::ok({
         { "advertisement", { { "value", banners } } },
         { "categories", Facets::categories(products, category) },
-        { "cms_keywords", wordTiles(hotWords) },
-        { "hot_brands", wordTiles(brands) },
+        { "cms_keywords", wordTiles(hotWordsIn(*category, products), *category, viewer) },
+        { "hot_brands", wordTiles(brandsOf(products), *category, viewer) },
         { "products", productShapes(viewer, products.mid(0, MostTiles)) },
     });
 }

@@ -14,7 +14,7 @@ struct Category {
     const Category *parent = nullptr;
     QString trait; // Of a top category: what its products can be filtered by, such as "面料".
     QStringList traitValues;
-    QString banner; // The name of a picture; some top categories have one.
+    QString banner; // The name of a picture; top categories have one.
 
     const Category &top() const { return parent ? *parent : *this; }
     bool liesIn(Id category) const { return id == category || top().id == category; }
