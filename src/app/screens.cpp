@@ -2,6 +2,8 @@
 
 #include "features/login/h5_login_view_controller.h"
 #include "features/login/login_vc.h"
+#include "features/search/main_category.h"
+#include "features/search/search_view_controller.h"
 #include "shell/screens.h"
 
 // For an entry whose arguments are those of the screen's constructor.
@@ -22,10 +24,14 @@ void fillScreens()
     all.webLogin = [](Action<bool> completion) { return make<WebLogin>(WebLogin::Type::Login, completion); };
 
     // The roots of the tabs.
+    fill<searchViewController>(all.search);
+    fill<VLMainCategoryVC>(all.categories);
 
     // Promotions.
 
     // Finding products.
+    fill<SearchFloatView>(all.searchFromHome);
+    fill<ListSearchFloatView>(all.searchFromList);
 
     // Merchants.
 

@@ -116,7 +116,7 @@ void product(Trip &trip)
 void search(Trip &trip)
 {
     trip.link = unescape(trip.link);
-    if (trip["key"].isEmpty())
+    if (trip["key"].isEmpty() && trip.data.filter->keyWord.isEmpty()) // Typed words may begin with "&".
         return;
     VLProductFilter filter;
     filter.categoryId = trip["cid"];

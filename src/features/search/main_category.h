@@ -1,0 +1,33 @@
+#pragma once
+
+#include "features/search/category_page.h"
+#include "services/product/category_service.h"
+#include "ui/table_view.h"
+#include "ui/text_field.h"
+#include "ui/view_controller.h"
+
+// The category tab: the top categories at the left, the page of the chosen one at the right.
+class VLMainCategoryVC : public ui::ViewController, public ui::TableDataSource, public ui::TextDelegate {
+private:
+    void viewDidLoad() override;
+    void viewWillAppear() override;
+
+    void requestTree();
+    void treeDidLoad(const VLCategory1st &reply);
+    void choose(int row);
+    void extrasDidLoad(const VLCat3stList &reply);
+
+    int numberOfRows(ui::TableView &, int) override { return tree_.size(); }
+    double heightForRow(ui::TableView &, ui::IndexPath) override;
+    Ref<ui::TableCell> cellForRow(ui::TableView &table, ui::IndexPath path) override;
+    void didSelectRow(ui::TableView &, ui::IndexPath path) override;
+    bool shouldBeginEditing(ui::TextField &) override;
+
+    VLCategoryService service_;
+    Records<VLShow1st> tree_;
+    QHash<int, VLCat3stList> extras_; // Banners, hot words and brands, by row.
+    int chosen_ = 0;
+
+    const Ref<ui::TableView> topCategories_ = make<ui::TableView>();
+    const Ref<CategoryPage> page_ = make<CategoryPage>();
+};

@@ -1,0 +1,34 @@
+#include "features/search/search_bar.h"
+
+#include "kit/palette.h"
+#include "shell/screens.h"
+#include "ui/image_view.h"
+
+SearchBar::SearchBar(ui::ViewController &screen)
+    : View({ 0, 0, Width, 44 })
+{
+    add(make<ui::ImageView>(field_->frame(), ui::Image("Searchbox").stretching(40, 15)));
+    add(field_).setInset({ 28, 0, 0, 0 });
+    field_->setFont(14);
+    field_->setTextColor(Palette::ink);
+    field_->setPlaceholder("搜索商品、品牌");
+    field_->setPlaceholderColor(Palette::mid);
+    field_->setClearButton(true);
+    field_->setReturnKey(ui::TextField::ReturnKey::Search);
+    field_->setReturnNeedsText(true);
+
+    add(voice_).setImage("search_voice");
+    voice_->on(ui::Tapped, { &screen, [screen = &screen] { screen->push(screens().voiceSearch()); } });
+    add(scan_).setImage("home_btn_scan");
+    scan_->on(ui::Tapped, { &screen, [screen = &screen] { screen->push(screens().barcodeScanner()); } });
+    add(cancel_).setTitleColor(Palette::ink);
+    cancel_->setTitleColor(Palette::soft, ui::Highlighted);
+    update(false);
+}
+
+void SearchBar::update(bool canCancel)
+{
+    voice_->setHidden(!field_->text().isEmpty());
+    scan_->setHidden(canCancel);
+    cancel_->setHidden(!canCancel);
+}

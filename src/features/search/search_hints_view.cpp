@@ -1,0 +1,106 @@
+#include "features/search/search_hints_view.h"
+
+#include "kit/ui_factory.h"
+
+namespace {
+
+constexpr double Width = 320;
+constexpr double WordsLeft = 42;
+
+class SearchHintCell : public ui::TableCell {
+public:
+    SearchHintCell()
+    {
+        content().add(word_);
+        content().add(count_).setAlignment(Qt::AlignRight);
+    }
+
+    void loadWord(const CommonWord &word, const QString &typed)
+    {
+        ui::StyledText text(word.key, word_->font(), Palette::ink);
+        if (const qsizetype from = word.key.indexOf(typed, 0, Qt::CaseInsensitive); from >= 0)
+            text.setColor(Palette::red, from, typed.size());
+        word_->setText(text);
+        count_->setText(word.count.isEmpty() ? QString() : QString("约 %1 件").arg(word.count));
+    }
+
+private:
+    const Ref<ui::Label> word_ = make<ui::Label>(QRectF(WordsLeft, 10, 183, 20), "", 14, Palette::ink);
+    const Ref<ui::Label> count_ = make<ui::Label>(QRectF(225, 10, 80, 20), "", 12, Palette::mid);
+};
+
+ui::StyledText shortcutTitle(const QString &typed, const QString &category = {})
+{
+    const ui::Font font = 13;
+    ui::StyledText title;
+    if (!category.isEmpty()) {
+        title.append("在", font, Palette::ink);
+        title.append("「" + category + "」", font, Palette::red);
+        title.append("中", font, Palette::ink);
+    }
+    title.append("搜索“" + typed + "”", font, Palette::ink);
+    return title;
+}
+
+}
+
+SearchHintsView::SearchHintsView(Action<const SearchQuery &> search)
+    : search_(std::move(search))
+{
+    setBackground(Palette::white);
+    setSeparatorColor(Palette::rowLine);
+    setSeparatorInset(WordsLeft);
+    setFooterView(make<ui::View>());
+    setDataSource(this);
+    setHidden(true);
+}
+
+void SearchHintsView::suggestFor(const QString &typed)
+{
+    service_.cancelService(); // The hints for an older text must not come last.
+    if (isHidden() || typed.isEmpty())
+        show(typed, {});
+    setHidden(typed.isEmpty());
+    if (!typed.isEmpty())
+        service_.suggest(typed, { this, [this, typed](const VLSuggest &hints) { show(typed, hints); } });
+}
+
+// Without hints, also after a failure, the typed text itself is on offer.
+void SearchHintsView::show(const QString &typed, const VLSuggest &hints)
+{
+    constexpr qsizetype MostCategories = 2; // More would leave the words no room above the keyboard.
+    typed_ = typed;
+    words_ = hints.word;
+    shortcuts_ = make<ui::View>(QRectF(0, 0, Width, 0));
+    for (const Value &category : hints.category.mid(0, MostCategories))
+        addShortcut(shortcutTitle(typed, category["Name"].text()), { typed, category["ID"].text() });
+    if (hints.category.isEmpty() && words_.isEmpty())
+        addShortcut(shortcutTitle(typed), { typed });
+    reload();
+    setContentOffset({});
+}
+
+void SearchHintsView::addShortcut(const ui::StyledText &title, const SearchQuery &query)
+{
+    auto &row = shortcuts_->add(make<ui::Control>(QRectF(0, shortcuts_->height(), Width, RowHeight)));
+    row.setBackground(colorWithHex(0xfff7f6));
+    row.add(make<ui::ImageView>(QRectF(13, 10, 20, 20), "search_in_category"));
+    row.add(make<ui::Label>(QRectF(WordsLeft, 0, 250, RowHeight), "", 13)).setText(title);
+    row.add(make<ui::ImageView>(QRectF(298, 13.5, 7, 13), "cart_arrow"));
+    row.add(make<ui::View>(QRectF(0, RowHeight - 0.5, Width, 0.5))).setBackground(Palette::rowLine);
+    row.on(ui::Tapped, { this, [this, query] { search_(query); } });
+    shortcuts_->setHeight(row.frame().bottom());
+}
+
+Ref<ui::TableCell> SearchHintsView::cellForRow(ui::TableView &, ui::IndexPath path)
+{
+    const auto cell = reuse<SearchHintCell>("word");
+    cell->loadWord(*words_[path.row], typed_);
+    return cell;
+}
+
+void SearchHintsView::didSelectRow(ui::TableView &, ui::IndexPath path)
+{
+    deselectRow(path);
+    search_({ elementAt(words_, path.row)->key });
+}

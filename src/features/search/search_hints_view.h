@@ -1,0 +1,38 @@
+#pragma once
+
+#include "graphics/text.h"
+#include "services/product/search_service.h"
+#include "ui/table_view.h"
+
+// What to search for, and where.
+struct SearchQuery {
+    QString keyword;
+    QString categoryId = {};
+};
+
+// Suggestions for what is being typed. The categories that have it stay on top while the words scroll.
+class SearchHintsView : public ui::TableView, public ui::TableDataSource {
+public:
+    explicit SearchHintsView(Action<const SearchQuery &> search);
+
+    void suggestFor(const QString &typed); // Hidden while that is empty.
+
+private:
+    static constexpr double RowHeight = 40;
+
+    void show(const QString &typed, const VLSuggest &hints);
+    void addShortcut(const graphics::StyledText &title, const SearchQuery &query);
+
+    int numberOfRows(ui::TableView &, int) override { return words_.size(); }
+    double heightForRow(ui::TableView &, ui::IndexPath) override { return RowHeight; }
+    Ref<ui::TableCell> cellForRow(ui::TableView &, ui::IndexPath path) override;
+    double heightForHeader(ui::TableView &, int) override { return shortcuts_->height(); }
+    Ref<ui::View> viewForHeader(ui::TableView &, int) override { return shortcuts_; }
+    void didSelectRow(ui::TableView &, ui::IndexPath path) override;
+
+    const Action<const SearchQuery &> search_;
+    VLSearchService service_;
+    QString typed_; // To which the words belong.
+    Records<CommonWord> words_;
+    Ref<ui::View> shortcuts_ = make<ui::View>();
+};

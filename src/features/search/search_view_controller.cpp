@@ -1,0 +1,155 @@
+#include "features/search/search_view_controller.h"
+
+#include "base/notices.h"
+#include "base/text.h"
+#include "features/search/search_bar.h"
+#include "features/search/search_hints_view.h"
+#include "features/search/search_start_view.h"
+#include "kit/tab_bar_flag.h"
+#include "services/product/product_filter.h"
+#include "services/product/search_option.h"
+#include "shell/links/router.h"
+#include "shell/screens.h"
+#include "ui/window.h"
+
+searchViewController::searchViewController()
+    : bar_(make<SearchBar>(*this))
+    , start_(make<SearchStartView>(Action<const QString &>(this, [this](const QString &word) { search({ word }); }),
+          Action<const QString &>::unowned([](const QString &link) { VLUIUtils::actionForLinkURL(link); })))
+    , hints_(make<SearchHintsView>(Action<const SearchQuery &>(this, &searchViewController::search)))
+{
+}
+
+searchViewController::~searchViewController() = default;
+
+ui::TextField &searchViewController::field() const
+{
+    return bar_->field();
+}
+
+void searchViewController::viewDidLoad()
+{
+    navigationItem().setHidesBack(true);
+    navigationItem().setTitleView(bar_);
+    field().setDelegate(this);
+    bar_->cancelButton().on(ui::Tapped, { this, &searchViewController::cancel });
+    for (const auto &table : QList<Ref<ui::TableView>> { start_, hints_ }) {
+        view().add(table).setFrame(view().bounds());
+        table->setResizing(ui::FlexibleSize);
+        table->setDelegate(this);
+    }
+    observe(ui::keyboardWillMove, { this, &searchViewController::keyboardWillMove });
+}
+
+void searchViewController::viewWillAppear()
+{
+    setBarHidden(false, ui::Animated::Yes);
+    start_->refresh();
+    updateBar();
+}
+
+void searchViewController::viewWillDisappear()
+{
+    field().endEditing();
+}
+
+void searchViewController::search(const SearchQuery &query)
+{
+    if (query.keyword.isEmpty())
+        return;
+    SearchOption::SaveSearchOption(query.keyword);
+    showResults(query);
+}
+
+// The words travel beside the link: the router would lower their case and cut them at "&".
+void searchViewController::showResults(const SearchQuery &query)
+{
+    const auto filter = Shared<VLProductFilter>::create();
+    filter.edit().keyWord = query.keyword;
+    filter.edit().categoryId = query.categoryId;
+    const QString category = query.categoryId.isEmpty() ? QString() : "&cid=" + escapeValue(query.categoryId);
+    VLUIUtils::actionForLinkURL("search://key=" + escapeValue(query.keyword) + category, { .filter = filter });
+}
+
+void searchViewController::cancel()
+{
+    field().endEditing();
+    clearText();
+}
+
+bool searchViewController::canCancel() const
+{
+    return isEditing_ || !field().text().isEmpty();
+}
+
+void searchViewController::clearText()
+{
+    field().setText({});
+    didChangeText(field());
+}
+
+void searchViewController::updateBar()
+{
+    bar_->update(canCancel());
+}
+
+void searchViewController::keyboardWillMove(const Value &keyboard)
+{
+    const double keyboardTop = ui::window().height() - keyboard["height"].real();
+    const double covered = view().isInWindow() ? view().convert(view().bounds()).bottom() - keyboardTop : 0;
+    const QMarginsF inset(0, 0, 0, std::max(0.0, covered));
+    start_->setContentInset(inset);
+    hints_->setContentInset(inset);
+}
+
+void searchViewController::didBeginEditing(ui::TextField &)
+{
+    isEditing_ = true;
+    updateBar();
+}
+
+void searchViewController::didChangeText(ui::TextField &)
+{
+    hints_->suggestFor(field().text().trimmed());
+    start_->setHidden(!hints_->isHidden());
+    updateBar();
+}
+
+void searchViewController::didPressReturn(ui::TextField &)
+{
+    search({ field().text().trimmed() });
+}
+
+void searchViewController::didEndEditing(ui::TextField &)
+{
+    isEditing_ = false;
+    updateBar();
+}
+
+SearchFloatView::SearchFloatView()
+{
+    setHidesTabBarWhenViewWillAppear(*this);
+}
+
+void SearchFloatView::viewWillAppear()
+{
+    searchViewController::viewWillAppear();
+    field().focus();
+}
+
+ListSearchFloatView::ListSearchFloatView(const QString &keyword)
+{
+    field().setText(keyword);
+}
+
+// The notice can't name a category: such a search gets a list of its own.
+void ListSearchFloatView::showResults(const SearchQuery &query)
+{
+    if (query.categoryId.isEmpty()) {
+        notify(refreshDataNotice, query.keyword);
+        leave();
+    } else {
+        leave(ui::Animated::No);
+        SearchFloatView::showResults(query);
+    }
+}
