@@ -80,7 +80,7 @@ static Json wordTiles(const QList<Phrase> &phrases, const Category &category, co
     return { { "value", listOf(phrases.mid(0, MostTiles), tile) } };
 }
 
-// Without those that only repeat the name of a subcategory.
+// The subcategories take turns. Their own names have tiles already.
 static QList<Phrase> hotWordsIn(const Category &category, const Products &products)
 {
     QList<Phrase> phrases = popularSearches();
@@ -90,6 +90,11 @@ static QList<Phrase> hotWordsIn(const Category &category, const Products &produc
         return 2 * shared <= phrase.found.size()
             || std::ranges::any_of(subcategories, [&](const Category *each) { return each->name == phrase.text; });
     });
+    QHash<const Category *, int> wordsSoFar;
+    QHash<QString, int> turns;
+    for (const Phrase &phrase : phrases)
+        turns[phrase.text] = wordsSoFar[phrase.found.first()->category]++;
+    std::ranges::stable_sort(phrases, {}, [&](const Phrase &phrase) { return turns[phrase.text]; });
     return phrases;
 }
 

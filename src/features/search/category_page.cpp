@@ -77,7 +77,8 @@ void CategoryPage::addGroup(const QString &title, const QList<Tile> &tiles, cons
     const double top = bottom_ + 4;
     add(make<ui::Label>(QRectF(Edge, top, 150, HeadingHeight), title, ui::bold(13), Palette::ink));
     auto &more = addLink({ Width - 60, top, 60, HeadingHeight }, all);
-    more.add(make<ui::Label>(QRectF(0, 0, 40, HeadingHeight), all.title, 11, Palette::mid)).setAlignment(Qt::AlignRight);
+    more.add(make<ui::Label>(QRectF(0, 0, 40, HeadingHeight), all.title, 11, Palette::mid))
+        .setAlignment(Qt::AlignRight);
     more.add(make<ui::ImageView>(QRectF(43, 10, 6, 10), "cart_arrow"));
     bottom_ = more.frame().bottom();
 
@@ -85,7 +86,8 @@ void CategoryPage::addGroup(const QString &title, const QList<Tile> &tiles, cons
         const int column = index++ % Columns;
         if (column == 0)
             bottom_ += Side + CaptionHeight;
-        auto &link = addLink({ Edge + column * ColumnStep, bottom_ - Side - CaptionHeight, Side, Side + CaptionHeight }, tile);
+        auto &link
+            = addLink({ Edge + column * ColumnStep, bottom_ - Side - CaptionHeight, Side, Side + CaptionHeight }, tile);
         addPicture(link, { Side, Side }, tile.picture);
         link.add(make<ui::Label>(QRectF(0, Side, Side, CaptionHeight - 2), tile.title, 11, Palette::dark))
             .setAlignment(Qt::AlignCenter);

@@ -123,7 +123,8 @@ Ref<ui::View> SearchStartView::makeFooter()
 {
     const auto footer = make<ui::View>(QRectF(0, 0, Width, 58));
     if (history_.isEmpty()) {
-        footer->add(make<ui::Label>(footer->bounds(), "还没有搜索记录", 13, Palette::mid)).setAlignment(Qt::AlignCenter);
+        footer->add(make<ui::Label>(footer->bounds(), "还没有搜索记录", 13, Palette::mid))
+            .setAlignment(Qt::AlignCenter);
         return footer;
     }
     auto &clear = footer->add(make<ui::Button>(QRectF(100, 12, 120, 34), "清空搜索历史", 12));

@@ -140,7 +140,9 @@ TEST_F(ShortFilterPanel, aFailureCanBeRetriedAndThePriceStaysAboveTheKeyboard)
 
 TEST(FilterSections, thePathBeginsAtTheListsOwnCategory)
 {
-    const auto category = [](const char *name) { return recordFrom<CommonCategory>(Value::dictionary({ { "Name", name } })); };
+    const auto category = [](const char *name) {
+        return recordFrom<CommonCategory>(Value::dictionary({ { "Name", name } }));
+    };
     VLFilter reply;
     reply.categoryPath = { category("a"), category("b"), category("c") };
     reply.categories = { category("d") };
@@ -161,7 +163,8 @@ TEST(FilterSections, groupsOfOneNameKeepTheirOwnValuesAndChoices)
     VLFilter reply;
     for (const auto &[id, name] : { std::pair { "1", "S" }, { "2", "38" } }) {
         reply.att += recordFrom<CommonAtt>(Value::dictionary({ { "ID", id }, { "Name", "尺码" } }));
-        reply.att.last().edit().values += recordFrom<VLFilterValue>(Value::dictionary({ { "ID", 7 }, { "Name", name } }));
+        reply.att.last().edit().values
+            += recordFrom<VLFilterValue>(Value::dictionary({ { "ID", 7 }, { "Name", name } }));
     }
     VLProductFilter filter;
     const auto sections = filterSections(reply, {}, filter);

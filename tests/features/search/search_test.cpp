@@ -1,4 +1,5 @@
 #include "base/notices.h"
+#include "core/images/image_view.h"
 #include "services/product/product_filter.h"
 #include "services/product/search_option.h"
 #include "shell/screens.h"
@@ -39,7 +40,7 @@ TEST_F(Finding, wordsAreSearchedAsTypedAndRemembered)
     expectListAndGoBack("[100%|]");
     tap("保温杯");
     expectListAndGoBack("[保温杯|]");
-    tap("冬装上新");
+    tap("羊毛大衣");
     expectListAndGoBack("<|1100>");
     EXPECT_EQ(SearchOption::searchOptions(), (QStringList { "a&b=c", "&", "T 恤", "100%", "保温杯" }));
     savePicture("search");
@@ -106,6 +107,11 @@ TEST_F(Finding, categoriesLeadToLists)
 
     tap("手机数码");
     ASSERT_TRUE(comesToRead("音箱"));
+    const auto isBlankPicture = [](ui::View &view) {
+        const auto *const picture = dynamic_cast<VLImageView *>(&view);
+        return picture && !picture->image();
+    };
+    EXPECT_TRUE(eventually([&] { return !frontView(isBlankPicture); }));
     savePicture("category-digital");
     scrollTo("蓝牙耳机");
     tap("蓝牙耳机");

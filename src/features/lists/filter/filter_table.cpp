@@ -81,7 +81,8 @@ Ref<ui::View> FilterTable::makeSwitches()
         if (!condition.field)
             continue;
         button.setSelected(flagOf(filter_.*condition.field));
-        button.on(ui::Tapped, { this, [this, condition](ui::Control &box) { didTapSwitch(condition, box.isSelected()); } });
+        button.on(
+            ui::Tapped, { this, [this, condition](ui::Control &box) { didTapSwitch(condition, box.isSelected()); } });
     }
     return footer;
 }
@@ -156,7 +157,8 @@ Ref<ui::TableCell> FilterTable::cellForRow(ui::TableView &, ui::IndexPath path)
         return cell;
     }
     const auto cell = reuse<VLProFilterMoreView>("options");
-    cell->show(block.section, block.extent, { this, [this, path](qsizetype index) { didTapOption(path.section, index); } });
+    cell->show(
+        block.section, block.extent, { this, [this, path](qsizetype index) { didTapOption(path.section, index); } });
     cell->setChosen(chosen);
     return cell;
 }

@@ -179,5 +179,6 @@ VLFilterSelectBtn::VLFilterSelectBtn(QRectF frame, const QString &title)
 {
     add(selectStatusImage_).setHighlightedImage("select_select");
     selectStatusImage_->setPosition({ 10 + selectStatusImage_->width() / 2, height() / 2 });
-    add(make<ui::Label>(QRectF(selectStatusImage_->frame().right() + 5, 0, 100, height()), title, FontSize, Palette::ink));
+    add(make<ui::Label>(
+        QRectF(selectStatusImage_->frame().right() + 5, 0, 100, height()), title, FontSize, Palette::ink));
 }

@@ -98,7 +98,8 @@ Ref<ui::View> VLProductListFilterVC::makeBottomBar()
     };
     addButton(10, "清空筛选条件", Palette::slate, Palette::ink)
         .on(ui::Tapped, { this, &VLProductListFilterVC::clearBtnPressed });
-    addButton(142, "确定", Palette::red, Palette::wine).on(ui::Tapped, { this, &VLProductListFilterVC::saveBtnPressed });
+    addButton(142, "确定", Palette::red, Palette::wine)
+        .on(ui::Tapped, { this, &VLProductListFilterVC::saveBtnPressed });
     return bar;
 }
 
