@@ -4,6 +4,7 @@
 #include "features/login/login_vc.h"
 #include "features/search/main_category.h"
 #include "features/search/search_view_controller.h"
+#include "features/lists/product_list_vc.h"
 #include "shell/screens.h"
 
 // For an entry whose arguments are those of the screen's constructor.
@@ -32,6 +33,9 @@ void fillScreens()
     // Finding products.
     fill<SearchFloatView>(all.searchFromHome);
     fill<ListSearchFloatView>(all.searchFromList);
+    all.searchResults.make = [](const auto &filter) { return make<VLProductListVC>(ProductListType::Search, filter); };
+    all.categoryProducts.make
+        = [](const auto &filter) { return make<VLProductListVC>(ProductListType::Category, filter); };
 
     // Merchants.
 

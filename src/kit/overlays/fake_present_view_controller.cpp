@@ -14,7 +14,6 @@ void VLFakePresentViewController::showFrom(ui::ViewController &presenter)
     if (!navigation_)
         return;
     backdrop_ = ui::window().snapshot();
-    wasBarHidden_ = presenter.isBarHidden();
     presenter.push(this, ui::Animated::No);
 }
 
@@ -62,6 +61,8 @@ void VLFakePresentViewController::buildSheet()
 
 void VLFakePresentViewController::viewWillAppear()
 {
+    if (!hasRisen_)
+        wasBarHidden_ = isBarHidden(); // As the presenter has left it.
     setBarHidden(true);
     if (!std::exchange(hasRisen_, true))
         return rise();

@@ -1,0 +1,377 @@
+#include "features/lists/product_list_vc.h"
+
+#include "base/notices.h"
+#include "core/support/data.h"
+#include "features/lists/guess_you_like_new_view_controller.h"
+#include "features/lists/list_header.h"
+#include "features/lists/list_title_view.h"
+#include "features/lists/product_rows.h"
+#include "features/lists/sort_bar.h"
+#include "features/lists/wish_list_view_controller.h"
+#include "kit/overlays/loading_view.h"
+#include "kit/overlays/toast.h"
+#include "kit/tab_bar_flag.h"
+#include "shell/links/router.h"
+#include "shell/login_presenter.h"
+#include "shell/screens.h"
+#include "ui/navigation_controller.h"
+
+using VLFunction::checkStringValid;
+
+static constexpr double KeywordsShowSeconds = 2;
+
+static void whenLoggedIn(const Action<> &action)
+{
+    if (VLUIUtils::isLogin())
+        action();
+    else
+        VLUIUtils::showloginViewControllerSuccess(action);
+}
+
+static Ref<ui::View> makeApology(QSizeF size, const char *image)
+{
+    const auto view = make<ui::View>(QRectF({}, size));
+    view->add(make<ui::ImageView>(QRectF((size.width() - 90) / 2, 0, 90, 75), image));
+    view->add(make<ui::Label>(QRectF(0, 75, size.width(), 32), "抱歉，没有找到符合条件的商品", 14, Palette::mid))
+        .setAlignment(Qt::AlignCenter);
+    return view;
+}
+
+VLProductListVC::VLProductListVC(ProductListType type, const VLProductFilter &filter)
+    : feed_(make<ProductFeed>(type, filter))
+    , titleView_(make<ListTitleView>())
+    , filterButton_(ui::barButton("筛选", { this, &VLProductListVC::filterButtonPressed }))
+    , sortBar_(make<SortBar>(Action<>(this, &VLProductListVC::segmentedChange)))
+{
+    setHidesTabBarWhenViewWillAppear(*this);
+    observe(refreshDataNotice, { this, &VLProductListVC::searchDidChange });
+}
+
+VLProductListVC::~VLProductListVC() = default;
+
+void VLProductListVC::viewDidLoad()
+{
+    view().setBackground(Palette::white);
+    buildNavigationItem();
+    buildTable();
+    addCornerButton("productList_myfavor", 107, { this, &VLProductListVC::showFavorites });
+    scrollToTopButton_ = &addCornerButton("productList_gotoTop", 56, { this, &VLProductListVC::scrollToTop });
+    scrollToTopButton_->setHidden(true);
+
+    feed_->start({ .willRequest = { this, &VLProductListVC::pageWillLoad },
+        .didLoad = { this, &VLProductListVC::pageDidLoad },
+        .didFail = { this, &VLProductListVC::pageDidFail } });
+}
+
+void VLProductListVC::viewWillAppear()
+{
+    if (!navigation_) {
+        navigation_ = navigationController();
+        wasBarHidden_ = isBarHidden();
+    }
+    setBarHidden(shouldHideNavigationBar_, ui::Animated::Yes);
+}
+
+void VLProductListVC::viewWillDisappear()
+{
+    if (ui::NavigationController *const navigation = navigation_.get())
+        navigation->setBarHidden(wasBarHidden_, ui::Animated::Yes);
+}
+
+void VLProductListVC::buildNavigationItem()
+{
+    titleView_->on(ui::Tapped, { this, &VLProductListVC::openSearch });
+    navigationItem().setTitleView(titleView_);
+    filterButton_->setEnabled(false);
+    navigationItem().setRight({ filterButton_ });
+}
+
+void VLProductListVC::buildTable()
+{
+    view().add(table_).setFrame(view().bounds());
+    table_->setResizing(ui::FlexibleHeight);
+    table_->setBackground(Palette::gridGround);
+    table_->setSeparatorColor(Palette::clear);
+    table_->setIndicators(false);
+    table_->setAllowsSelection(false);
+    table_->setDataSource(this);
+    table_->setDelegate(this);
+}
+
+ui::Button &VLProductListVC::addCornerButton(const char *image, double fromBottom, Action<ui::Control &> tapped)
+{
+    constexpr double Side = 46;
+    auto &button = view().add(make<ui::Button>(QRectF(view().width() - Side, view().height() - fromBottom, Side, Side)));
+    button.setImage(image);
+    button.setResizing(ui::FlexibleLeft | ui::FlexibleTop);
+    button.on(ui::Tapped, std::move(tapped));
+    return button;
+}
+
+void VLProductListVC::pageWillLoad()
+{
+    if (feed_->products().isEmpty())
+        VLLoadingView::showFromView(view());
+}
+
+void VLProductListVC::pageDidLoad(const ProductFeed::Page &page)
+{
+    const bool isEmpty = feed_->products().isEmpty();
+    const bool foundNothing = integerOf(page.totalCount) == 0;
+    VLLoadingView::closeFromView(view());
+    showTitle(page.totalCount);
+    filterButton_->setEnabled(isHasFilter_ || !isEmpty);
+    scrollToTopButton_->setHidden(isEmpty);
+
+    table_->reload();
+    table_->setFooterView(foundNothing ? makeEmptyResult() : nullptr);
+    if (page.isFirst && !(feed_->isSearch() && foundNothing))
+        showHeader(page);
+    if (foundNothing)
+        table_->setContentOffset({});
+}
+
+void VLProductListVC::pageDidFail(const VLModel &reply)
+{
+    VLLoadingView::closeFromView(view());
+    VLToast::showToast(reply.getErrorMsg());
+    if (feed_->products().isEmpty())
+        VLLoadingView::showFailure(view(), reply.errorCode, { feed_.get(), &ProductFeed::loadMore });
+}
+
+void VLProductListVC::showTitle(const QString &totalCount)
+{
+    const VLProductFilter &filter = feed_->filter();
+    const QString category = checkStringValid(filter.categoryName) ? filter.categoryName : filter.originalCategoryName;
+    titleView_->showResult(feed_->isSearch() ? filter.keyWord : category, totalCount);
+}
+
+void VLProductListVC::showHeader(const ProductFeed::Page &page)
+{
+    const QString title = feed_->isSearch() ? "您是不是要找：" : "热搜商品";
+    header_ = make<ProductListHeader>(view().width(), ProductListHeader::Content { title, page.keywords, page.shopInfo },
+        Action<const QString &>(this, &VLProductListVC::keywordClick));
+    if (shouldHideNavigationBar_)
+        return table_->setContentOffset({});
+    table_->setHeaderView(header_);
+
+    // A new result is read from its beginning, but keywords that have gone don't come back.
+    keywordsTimer_.stop();
+    if (table_->contentOffset().y() >= header_->keywordsHeight())
+        table_->setContentOffset(table_->nearestRest({ 0, header_->keywordsHeight() }));
+    else
+        keywordsTimer_.once(KeywordsShowSeconds, { this, &VLProductListVC::hideKeywords });
+}
+
+void VLProductListVC::hideKeywords()
+{
+    ui::animate(0.4, [this] { table_->setContentOffset(table_->nearestRest({ 0, header_->keywordsHeight() })); });
+}
+
+Ref<ui::View> VLProductListVC::makeEmptyResult()
+{
+    if (!feed_->isSearch())
+        return makeApology({ table_->width(), 110 }, "sousuolishi");
+
+    const auto footer = makeApology({ table_->width(), table_->height() - 90 }, "search_emptyResult_flag");
+    if (!guessYouLike_)
+        guessYouLike_ = make<GuessYouLikeNewViewController>();
+    footer->add(*guessYouLike_);
+    guessYouLike_->view().setY(footer->height() - GuessYouLikeNewViewController::Height);
+    return footer;
+}
+
+void VLProductListVC::segmentedChange()
+{
+    const SortType sortType = sortBar_->sortTypeAfterTap(feed_->sortType(), feed_->isSearch());
+    sortBar_->showDirectionOf(sortType);
+    if (sortType != feed_->sortType())
+        feed_->setSortType(sortType);
+    log(LogEvent::SortList, { .special = getPageLogOthers(), .others = "tab=" + sortBar_->selectedName() });
+}
+
+void VLProductListVC::filterButtonPressed()
+{
+    showProductListFilter(feed_->filter(), feed_->isSearch() ? FilteredList::Search : FilteredList::Category, this);
+    log(LogEvent::OpenFilter, { .special = getPageLogOthers() });
+}
+
+void VLProductListVC::didFinishingSaveFilter(const VLProductFilter &filter)
+{
+    isHasFilter_ = true;
+    feed_->setFilter(filter, ProductFeed::TopAdverts::LeftOut);
+}
+
+void VLProductListVC::didCleanFilter(const VLProductFilter &filter)
+{
+    isHasFilter_ = true;
+    feed_->setFilter(filter, ProductFeed::TopAdverts::Shown);
+}
+
+void VLProductListVC::openSearch()
+{
+    const VLProductFilter &filter = feed_->filter();
+    push(screens().searchFromList(feed_->isSearch() ? filter.keyWord : filter.originalCategoryName));
+}
+
+void VLProductListVC::searchDidChange(const Value &keyword)
+{
+    isHasFilter_ = false;
+    if (checkStringValid(keyword.text()))
+        feed_->searchFor(keyword.text());
+}
+
+void VLProductListVC::keywordClick(const QString &keyword)
+{
+    QString link;
+    if (checkStringValid(keyword)) {
+        feed_->searchFor(keyword);
+        link = "search://key=" + keyword;
+    }
+    log(LogEvent::Search, { .special = getPageLogOthers(), .addition = link, .others = "hotkey=" + keyword });
+}
+
+void VLProductListVC::productItemViewDidSelected(ProductItemView &tile)
+{
+    VLUIUtils::actionForLinkURL("product://pid=" + tile.info()->vl_id, { .extraInfo = tile.info()->extraInfo() });
+}
+
+void VLProductListVC::productItemViewDidClickedFavorButton(ProductItemView &tile)
+{
+    // The tile may show another product by the time the customer has logged in.
+    whenLoggedIn({ this, [this, id = tile.info()->vl_id, favored = !tile.favored()] { setFavored(id, favored); } });
+}
+
+void VLProductListVC::setFavored(const QString &productId, bool favored)
+{
+    if (!checkStringValid(productId) || feed_->isLoading() || wishlistService_.isBusy())
+        return;
+    const Action<const VLModel &> done { this,
+        [=, this](const VLModel &reply) { favorDidChange(productId, favored, reply); } };
+    if (favored)
+        wishlistService_.addWishlist(productId, done);
+    else
+        wishlistService_.deleteWishlist(productId, done);
+    VLLoadingView::showFromView(view(), "请稍候...");
+}
+
+void VLProductListVC::favorDidChange(const QString &productId, bool favored, const VLModel &reply)
+{
+    VLLoadingView::closeFromView(view());
+    log(favored ? LogEvent::FavorInList : LogEvent::UnfavorInList);
+    if (reply.hasError)
+        return VLToast::showToast(favored ? "添加收藏失败" : "取消收藏失败");
+    VLToast::showToast(favored ? "加入收藏成功" : "取消收藏成功");
+    notify(favorFinishedNotice, Value::list({ productId, favored ? "1" : "0" }));
+}
+
+void VLProductListVC::showFavorites()
+{
+    log(LogEvent::OpenWishPanel);
+    whenLoggedIn({ this, [this] { make<VLWishListViewController>(logPageEntry().pageID)->showFrom(*this); } });
+}
+
+int VLProductListVC::numberOfRows(ui::TableView &, int)
+{
+    return ProductRows { feed_->products() }.count();
+}
+
+double VLProductListVC::heightForRow(ui::TableView &, ui::IndexPath path)
+{
+    return ProductRows { feed_->products() }.height(path);
+}
+
+Ref<ui::TableCell> VLProductListVC::cellForRow(ui::TableView &table, ui::IndexPath path)
+{
+    if (ProductRows { feed_->products() }.isLoadMore(path))
+        return table.reuse<ui::TableCell>("end", [](ui::TableCell &cell) { cell.setBackground(Palette::clear); });
+    const auto cell = table.reuse<VLProductListCell>("products");
+    cell->updateView(feed_->products(), path.row, this);
+    return cell;
+}
+
+double VLProductListVC::heightForHeader(ui::TableView &, int)
+{
+    return sortBar_->wantedHeight();
+}
+
+Ref<ui::View> VLProductListVC::viewForHeader(ui::TableView &, int)
+{
+    return sortBar_;
+}
+
+void VLProductListVC::willDisplay(ui::TableView &, ui::TableCell &, ui::IndexPath path)
+{
+    if (ProductRows { feed_->products() }.isLoadMore(path))
+        feed_->loadMore();
+}
+
+void VLProductListVC::willBeginDragging(ui::ScrollView &)
+{
+    draggedOffset_ = table_->contentOffset().y();
+}
+
+void VLProductListVC::didScroll(ui::ScrollView &)
+{
+    keywordsTimer_.stop();
+    if (!table_->isDragging())
+        return;
+    const double offset = table_->contentOffset().y();
+    const double before = std::exchange(draggedOffset_, offset);
+    if (offset != 0 && offset != before)
+        setShouldHideNavigationBar(offset > before);
+}
+
+// After a failure the last row is in sight already, and only a pull asks again.
+void VLProductListVC::willBeginDecelerating(ui::ScrollView &)
+{
+    const bool isBeyondEnd = table_->contentOffset().y() > table_->contentSize().height() - table_->height();
+    if (isBeyondEnd && !wishlistService_.isBusy())
+        feed_->loadMore();
+}
+
+void VLProductListVC::setShouldHideNavigationBar(bool hides)
+{
+    if (std::exchange(shouldHideNavigationBar_, hides) == hides)
+        return;
+    setBarHidden(hides, ui::Animated::Yes);
+    ui::animate(0.2, [&] {
+        table_->setHeaderView(hides ? nullptr : header_);
+        sortBar_->setCollapsed(hides);
+        table_->reload();
+        table_->layoutNow();
+    });
+}
+
+void VLProductListVC::scrollToTop()
+{
+    setShouldHideNavigationBar(false);
+    table_->scrollRowToTop({}, ui::Animated::Yes);
+    log(LogEvent::ScrollToTop);
+}
+
+LogPageEntry VLProductListVC::logPageEntry() const
+{
+    return { feed_->isSearch() ? LogPage::SearchResults : LogPage::CategoryProducts };
+}
+
+LogPageData VLProductListVC::logPageData() const
+{
+    return { logPageEntry().pageID, getPageLogOthers() };
+}
+
+void VLProductListVC::log(LogEvent event, const UserOperateLog::Details &details) const
+{
+    UserOperateLog::addUserOperate(logPageEntry().pageID, event, details);
+}
+
+QString VLProductListVC::getPageLogOthers() const
+{
+    const VLProductFilter &filter = feed_->filter();
+    QStringList parts;
+    if (!filter.keyWord.isNull())
+        parts += "keyword=" + filter.keyWord;
+    if (!filter.categoryId.isNull())
+        parts += "cid=" + filter.categoryId;
+    return parts.join('#');
+}

@@ -1,0 +1,97 @@
+#pragma once
+
+#include "base/clock.h"
+#include "core/logs/user_operate_log.h"
+#include "features/lists/filter/product_list_filter.h"
+#include "features/lists/product_feed.h"
+#include "kit/products/product_item_view.h"
+#include "services/account/wishlist_service.h"
+#include "ui/table_view.h"
+#include "ui/view_controller.h"
+
+class GuessYouLikeNewViewController;
+class ListTitleView;
+class ProductListHeader;
+class SortBar;
+
+// What a search has found, or what a category holds. The bars give way while the customer drags down the list.
+class VLProductListVC : public ui::ViewController,
+                        public ui::TableDataSource,
+                        public ui::ScrollDelegate,
+                        public ProductItemViewDelegate,
+                        public VLProductListFilterDelegate,
+                        public UserOperateLogPageSource {
+public:
+    VLProductListVC(ProductListType type, const VLProductFilter &filter);
+    ~VLProductListVC() override;
+
+private:
+    void viewDidLoad() override;
+    void viewWillAppear() override;
+    void viewWillDisappear() override;
+    void buildNavigationItem();
+    void buildTable();
+    ui::Button &addCornerButton(const char *image, double fromBottom, Action<ui::Control &> tapped);
+
+    // What has come.
+    void pageWillLoad();
+    void pageDidLoad(const ProductFeed::Page &page);
+    void pageDidFail(const VLModel &reply);
+    void showTitle(const QString &totalCount);
+    void showHeader(const ProductFeed::Page &page);
+    void hideKeywords();
+    Ref<ui::View> makeEmptyResult();
+
+    // New queries.
+    void segmentedChange();
+    void filterButtonPressed();
+    void didFinishingSaveFilter(const VLProductFilter &filter) override;
+    void didCleanFilter(const VLProductFilter &filter) override;
+    void openSearch();
+    void searchDidChange(const Value &keyword);
+    void keywordClick(const QString &keyword);
+
+    // Products and favourites.
+    void productItemViewDidSelected(ProductItemView &tile) override;
+    void productItemViewDidClickedFavorButton(ProductItemView &tile) override;
+    void setFavored(const QString &productId, bool favored);
+    void favorDidChange(const QString &productId, bool favored, const VLModel &reply);
+    void showFavorites();
+
+    // The table.
+    int numberOfRows(ui::TableView &, int) override;
+    double heightForRow(ui::TableView &, ui::IndexPath path) override;
+    Ref<ui::TableCell> cellForRow(ui::TableView &table, ui::IndexPath path) override;
+    double heightForHeader(ui::TableView &, int) override;
+    Ref<ui::View> viewForHeader(ui::TableView &, int) override;
+    void willDisplay(ui::TableView &, ui::TableCell &, ui::IndexPath path) override;
+
+    void willBeginDragging(ui::ScrollView &) override;
+    void didScroll(ui::ScrollView &) override;
+    void willBeginDecelerating(ui::ScrollView &) override;
+    void setShouldHideNavigationBar(bool hides);
+    void scrollToTop();
+
+    LogPageEntry logPageEntry() const override;
+    LogPageData logPageData() const override;
+    void log(LogEvent event, const UserOperateLog::Details &details = {}) const;
+    QString getPageLogOthers() const;
+
+    const Ref<ProductFeed> feed_;
+    VLWishlistService wishlistService_;
+    bool isHasFilter_ = false; // Then the filter must stay within reach, even if it has left nothing.
+
+    const Ref<ListTitleView> titleView_;
+    const Ref<ui::Button> filterButton_;
+    const Ref<SortBar> sortBar_;
+    const Ref<ui::TableView> table_ = make<ui::TableView>();
+    Ref<ProductListHeader> header_;
+    Ref<ui::Button> scrollToTopButton_;
+    Ref<GuessYouLikeNewViewController> guessYouLike_;
+
+    Timer keywordsTimer_;
+    double draggedOffset_ = 0;
+    bool shouldHideNavigationBar_ = false;
+    bool wasBarHidden_ = false;
+    Weak<ui::NavigationController> navigation_; // A popped screen can't find it any more.
+};
