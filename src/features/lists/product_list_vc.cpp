@@ -30,9 +30,10 @@ static void whenLoggedIn(const Action<> &action)
 
 static Ref<ui::View> makeApology(QSizeF size, const char *image)
 {
+    constexpr double Top = 47;
     const auto view = make<ui::View>(QRectF({}, size));
-    view->add(make<ui::ImageView>(QRectF((size.width() - 90) / 2, 0, 90, 75), image));
-    view->add(make<ui::Label>(QRectF(0, 75, size.width(), 32), "抱歉，没有找到符合条件的商品", 14, Palette::mid))
+    view->add(make<ui::ImageView>(QRectF((size.width() - 90) / 2, Top, 90, 75), image));
+    view->add(make<ui::Label>(QRectF(0, Top + 75, size.width(), 32), "抱歉，没有找到符合条件的商品", 14, Palette::mid))
         .setAlignment(Qt::AlignCenter);
     return view;
 }
@@ -170,10 +171,11 @@ void VLProductListVC::hideKeywords()
 
 Ref<ui::View> VLProductListVC::makeEmptyResult()
 {
+    const QSizeF size(table_->width(), table_->height() - sortBar_->wantedHeight());
     if (!feed_->isSearch())
-        return makeApology({ table_->width(), 110 }, "sousuolishi");
+        return makeApology(size, "sousuolishi");
 
-    const auto footer = makeApology({ table_->width(), table_->height() - 90 }, "search_emptyResult_flag");
+    const auto footer = makeApology(size, "search_emptyResult_flag");
     if (!guessYouLike_)
         guessYouLike_ = make<GuessYouLikeNewViewController>();
     footer->add(*guessYouLike_);

@@ -146,7 +146,7 @@ TEST_F(ProductFeedTest, aNewQueryNeverShowsWhatComesLateForTheOldOne)
 TEST_F(ProductFeedTest, withoutAKeywordTheProductsAreAskedForAtOnce)
 {
     shop.on("all_search").body(pageOf("1", 1));
-    start(ProductListType::Search, "(null)");
+    start(ProductListType::Search, "", "1100");
     EXPECT_EQ(shown(), "1");
     EXPECT_EQ(pagesAsked("ad_cpc"), "");
 }
