@@ -36,15 +36,15 @@ static Products productsWhere(const World &world, const std::function<bool(const
     return products;
 }
 
-// Adverts come from the same top category as what the customer looks at, and where possible don't repeat it.
+// Adverts never repeat what the customer looks at. Those from the same top category come first.
 static Products advertsBeside(const World &world, const std::function<bool(const Product &)> &isShown)
 {
     const auto shown = std::ranges::find_if(catalogue().products, isShown);
     if (shown == catalogue().products.end())
         return {};
-    Products adverts = productsWhere(world,
-        [&](const Product &each) { return isAdvertised(each) && each.category->liesIn(shown->category->top().id); });
-    std::ranges::stable_partition(adverts, [&](const Product *each) { return !isShown(*each); });
+    Products adverts = productsWhere(world, [&](const Product &each) { return isAdvertised(each) && !isShown(each); });
+    std::ranges::stable_partition(
+        adverts, [&](const Product *each) { return each->category->liesIn(shown->category->top().id); });
     return adverts;
 }
 
@@ -56,11 +56,8 @@ static Products advertsFor(const World &world, const Call &call)
         const QString word = call.text("keyword").trimmed().section(' ', 0, 0);
         return advertsBeside(world, [&](const Product &each) { return each.name.contains(word, Qt::CaseInsensitive); });
     }
-    if (const auto item = catalogue().findItem(call.id("product_id"))) {
-        Products adverts = advertsBeside(world, [&](const Product &each) { return &each == item->product; });
-        adverts.removeAll(item->product);
-        return adverts;
-    }
+    if (const auto item = catalogue().findItem(call.id("product_id")))
+        return advertsBeside(world, [&](const Product &each) { return &each == item->product; });
     return advertsBeside(world, [&](const Product &each) { return each.category->liesIn(call.id("extra")); });
 }
 
