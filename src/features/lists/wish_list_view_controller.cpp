@@ -1,6 +1,7 @@
 #include "features/lists/wish_list_view_controller.h"
 
 #include "features/lists/product_rows.h"
+#include "kit/overlays/empty_view.h"
 #include "kit/overlays/loading_view.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/tables/load_more.h"
@@ -48,6 +49,8 @@ void VLWishListViewController::pageDidLoad(const VLWishlist &reply)
     paging_.setAllLoaded(isEnd);
     table_->reload();
     setAllDataLoaded(*table_, isEnd);
+    if (products_.isEmpty())
+        VLEmptyView::showFromView(content(), "wdsc_icon02", "您还没有收藏任何商品");
 }
 
 int VLWishListViewController::numberOfRows(ui::TableView &, int)

@@ -150,6 +150,14 @@ TEST_F(ProductListTest, findingNothingAndFailingAreDifferentNews)
     EXPECT_FALSE(reads("猜你喜欢"));
 }
 
+TEST_F(ShortShopTest, anEmptySearchFitsTheShortScreen)
+{
+    open("search://key=不存在的东西");
+    EXPECT_TRUE(comesToRead(Apology));
+    EXPECT_TRUE(comesToRead("猜你喜欢"));
+    savePicture("list-empty-short");
+}
+
 TEST_F(ProductListTest, anOpenedAdvertIsReportedAndRemembered)
 {
     openList("category://cid=1100");
@@ -181,6 +189,11 @@ TEST_F(ProductListTest, theHeartAsksForALoginAndFollowsWhatTheShopSays)
         EXPECT_TRUE(comesToRead(succeeds ? "取消收藏成功" : "取消收藏失败"));
         EXPECT_EQ(tileAt(0)->favored(), !succeeds);
     }
+
+    skipTime(2);
+    tapAt({ 297, 484 });
+    EXPECT_TRUE(comesToRead("您还没有收藏任何商品"));
+    savePicture("list-no-favourites");
 }
 
 TEST_F(ProductListTest, theFavouritesPageOnUntilTheyEndAndOpenTheirProducts)
