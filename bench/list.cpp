@@ -28,7 +28,8 @@ constexpr double Step = 8; // Points a frame.
 constexpr int MostFrames = 3000;
 constexpr std::chrono::microseconds FrameTime(16'667);
 
-void runFrame(Samples &samples, const std::function<void()> &change = [] {})
+void runFrame(
+    Samples &samples, const std::function<void()> &change = [] {})
 {
     const auto nextFrame = std::chrono::steady_clock::now() + FrameTime;
     samples.measure([&] {

@@ -27,6 +27,8 @@ namespace {
 constexpr const char *Links[] = {
     "login://",
     "about://",
+    "category://cid=1100",
+    "search://key=南枝",
 };
 
 constexpr int WarmUpRounds = 20; // Caches fill.

@@ -1,10 +1,10 @@
 #include "app/screens.h"
 
+#include "features/lists/product_list_vc.h"
 #include "features/login/h5_login_view_controller.h"
 #include "features/login/login_vc.h"
 #include "features/search/main_category.h"
 #include "features/search/search_view_controller.h"
-#include "features/lists/product_list_vc.h"
 #include "shell/screens.h"
 
 // For an entry whose arguments are those of the screen's constructor.

@@ -108,9 +108,11 @@ void ProductFeed::advertsDidLoad(const VLADList &reply)
 void ProductFeed::requestProducts(int page)
 {
     if (isSearch())
-        searchService_.getSearchProductListWith(filter_, page, PageSize, paging_.expect(this, &ProductFeed::searchDidLoad));
+        searchService_.getSearchProductListWith(
+            filter_, page, PageSize, paging_.expect(this, &ProductFeed::searchDidLoad));
     else
-        categoryService_.getProductListWith(filter_, page, PageSize, paging_.expect(this, &ProductFeed::categoryDidLoad));
+        categoryService_.getProductListWith(
+            filter_, page, PageSize, paging_.expect(this, &ProductFeed::categoryDidLoad));
 }
 
 void ProductFeed::searchDidLoad(const VLSearch &reply)

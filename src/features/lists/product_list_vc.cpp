@@ -102,7 +102,8 @@ void VLProductListVC::buildTable()
 ui::Button &VLProductListVC::addCornerButton(const char *image, double fromBottom, Action<ui::Control &> tapped)
 {
     constexpr double Side = 46;
-    auto &button = view().add(make<ui::Button>(QRectF(view().width() - Side, view().height() - fromBottom, Side, Side)));
+    auto &button
+        = view().add(make<ui::Button>(QRectF(view().width() - Side, view().height() - fromBottom, Side, Side)));
     button.setImage(image);
     button.setResizing(ui::FlexibleLeft | ui::FlexibleTop);
     button.on(ui::Tapped, std::move(tapped));
@@ -150,8 +151,9 @@ void VLProductListVC::showTitle(const QString &totalCount)
 void VLProductListVC::showHeader(const ProductFeed::Page &page)
 {
     const QString title = feed_->isSearch() ? "您是不是要找：" : "热搜商品";
-    header_ = make<ProductListHeader>(view().width(), ProductListHeader::Content { title, page.keywords, page.shopInfo },
-        Action<const QString &>(this, &VLProductListVC::keywordClick));
+    header_
+        = make<ProductListHeader>(view().width(), ProductListHeader::Content { title, page.keywords, page.shopInfo },
+            Action<const QString &>(this, &VLProductListVC::keywordClick));
     if (shouldHideNavigationBar_)
         return table_->setContentOffset({});
     table_->setHeaderView(header_);

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "core/logs/log_names.h"
 #include "kit/overlays/fake_present_view_controller.h"
 #include "kit/products/product_item_view.h"
 #include "kit/tables/paging.h"
-#include "core/logs/log_names.h"
 #include "services/account/wishlist_service.h"
 #include "ui/table_view.h"
 
