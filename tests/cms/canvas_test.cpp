@@ -209,11 +209,12 @@ TEST_F(Canvas, brandPictureFollowsThePull)
 
 TEST_F(Canvas, survivesTemplatesMadeByChance)
 {
-    const QStringList types = QString("cms_button cms_imageview cms_timerlabel cms_stylelabel cms_brandview cms_subview "
-                                      "cms_activitybutton cms_circleimageview cms_strikeLabel cms_specialLineView "
-                                      "cms_scrollview cms_tilesview cms_horiztilesview sdk_label sdk_textview sdk_view "
-                                      "cms_couponview cms_starview cms_iconsview cms_hornview")
-                                  .split(' ');
+    const QStringList types
+        = QString("cms_button cms_imageview cms_timerlabel cms_stylelabel cms_brandview cms_subview "
+                  "cms_activitybutton cms_circleimageview cms_strikeLabel cms_specialLineView "
+                  "cms_scrollview cms_tilesview cms_horiztilesview sdk_label sdk_textview sdk_view "
+                  "cms_couponview cms_starview cms_iconsview cms_hornview")
+              .split(' ');
     const QByteArrayList keys = QByteArray(
         "rect tag add_totag depen_totag bg_color border_color alpha corner_radius is_shadow style position star "
         "advance_date text text_font lines_num title title_font edge_insets image_url image footer_logo link_url "
