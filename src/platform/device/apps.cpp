@@ -36,6 +36,16 @@ static QStringList commandFor(const QString &scheme)
     return QProcess::splitCommand(Configuration::value("device.programs")[scheme.toUtf8()].text());
 }
 
+// Its "page" and "sender". Absent if none is listed.
+static Value webAppFor(const QString &link)
+{
+    for (const auto &[beginning, app] : Configuration::value("device.web_apps").entries()) {
+        if (link.startsWith(QString::fromUtf8(beginning)) && !app["page"].text().isEmpty())
+            return app;
+    }
+    return {};
+}
+
 static QString numberOf(const QString &link)
 {
     const QString number = link.section(':', 1).remove('/');
@@ -48,7 +58,7 @@ bool canOpen(const QString &link)
     const QString scheme = schemeOf(link);
     return !scheme.isEmpty()
         && (isForDesktop(scheme) || isForPhone(scheme) || standInState().installedSchemes.contains(scheme)
-            || !commandFor(scheme).isEmpty());
+            || !commandFor(scheme).isEmpty() || webAppFor(link));
 }
 
 static bool handOver(const QString &link)
@@ -56,6 +66,11 @@ static bool handOver(const QString &link)
     const QString scheme = schemeOf(link);
     if (const QStringList command = commandFor(scheme); !command.isEmpty())
         return QProcess::startDetached(command.first(), command.sliced(1) << link);
+    if (const Value app = webAppFor(link)) {
+        const QString address = app["page"].text() + '?' + link.section('?', 1);
+        notify(StandIns::willOpenWebApp, Value::dictionary({ { "address", address }, { "sender", app["sender"] } }));
+        return true;
+    }
     if (isForDesktop(scheme) && hasDesktop())
         return QDesktopServices::openUrl(QUrl(link));
     if (isForPhone(scheme))

@@ -1,0 +1,70 @@
+#include "ui/web_apps.h"
+
+#include "base/notices.h"
+#include "device/stand_ins.h"
+#include "net/http.h"
+#include "ui/web_page.h"
+#include "ui/window.h"
+
+namespace ui {
+namespace {
+
+constexpr double SlideSeconds = 0.35;
+
+class WebApp : public View, public WebDelegate {
+public:
+    WebApp(const QString &address, const QString &sender)
+        : View(window().bounds().translated(window().width(), 0))
+        , sender_(sender)
+    {
+        setBackground(Qt::white);
+        auto &page = add(make<WebPage>(bounds().adjusted(0, StatusBar::Height, 0, 0)));
+        page.setDelegate(this);
+        page.load({ address });
+    }
+
+private:
+    bool shouldLoad(WebPage &, const QString &url, bool) override
+    {
+        if (url.startsWith("http://") || url.startsWith("https://"))
+            return true;
+        if (!isClosing_) {
+            close();
+            device::StandIns::sendLink(url, sender_);
+        }
+        return false;
+    }
+
+    void didFailLoad(WebPage &) override { close(); }
+
+    void close()
+    {
+        isClosing_ = true;
+        animate(SlideSeconds, [this] { setFrame(bounds().translated(width(), 0)); },
+            { .done = { this, [this] { removeFromSuperview(); } } });
+    }
+
+    const QString sender_;
+    bool isClosing_ = false;
+};
+
+class Launcher : public Object {
+public:
+    Launcher() { observe(device::StandIns::willOpenWebApp, { this, &Launcher::open }); }
+
+private:
+    void open(const Value &data)
+    {
+        View &app = window().add(make<WebApp>(data["address"].text(), data["sender"].text()));
+        animate(SlideSeconds, [&] { app.setFrame(window().bounds()); });
+    }
+};
+
+}
+
+void showWebApps()
+{
+    singleInstance<Launcher>();
+}
+
+}
