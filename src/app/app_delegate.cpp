@@ -18,6 +18,7 @@
 #include "core/session/server_time_helper.h"
 #include "core/session/user_info.h"
 #include "device/apps.h"
+#include "features/checkout/payments.h"
 #include "kit/overlays/alert_view.h"
 #include "kit/palette.h"
 #include "net/reach.h"
@@ -28,6 +29,7 @@
 #include "shell/tab_bar_controller.h"
 #include "ui/navigation_controller.h"
 #include "ui/tint.h"
+#include "ui/web_apps.h"
 #include "ui/window.h"
 
 static constexpr double OfflineNoteSeconds = 6; // Outlasts the splash.
@@ -62,6 +64,7 @@ vlDemoAppDelegate::vlDemoAppDelegate(Opening opening)
 {
     installArtwork();
     ui::setTint(Palette::red);
+    ui::showWebApps();
     fillScreens();
 }
 
@@ -72,6 +75,7 @@ void vlDemoAppDelegate::didLaunch()
     observe(net::reachDidChange, { this, storeNetworkStatus });
     observe(addCartNotice, { this, &vlDemoAppDelegate::addCart });
     observe(forceToUpdateNotice, { this, &vlDemoAppDelegate::forceToUpdate });
+    observe(AppNotice::openingDidEnd, { &Payments::shared(), &Payments::repeatChecks });
     // An answer from before a login must not undo it.
     observe(AppNotice::customerDidChange, { this, [this] { checkLoginStatusService_.cancelService(); } });
     storeNetworkStatus();

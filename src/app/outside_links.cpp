@@ -3,6 +3,7 @@
 #include "base/notices.h"
 #include "base/text.h"
 #include "core/support/links.h"
+#include "features/checkout/payments.h"
 #include "features/login/h5_login_view_controller.h"
 #include "features/login/session.h"
 #include "kit/overlays/alert_view.h"
@@ -13,7 +14,7 @@
 #include "shell/tab_bar_controller.h"
 #include "shell/we_chat.h"
 
-static constexpr QLatin1StringView OwnPrefix("velora://");
+static const QString OwnPrefix = QString(OwnScheme) + "://";
 static constexpr auto UnionMark = "&unionid=";
 
 OutsideLink OutsideLink::from(const QString &address)
@@ -40,8 +41,7 @@ static void onResp(const WeChat::Response &response)
     using enum WeChat::Response::Kind;
     switch (response.kind) {
     case Pay:
-        return notify(AppNotice::weChatDidAnswerPayment,
-            Value::dictionary({ { "errCode", response.errCode }, { "errStr", response.errStr } }));
+        return Payments::shared().weChatDidAnswer(response);
     case Share:
         return notify(AppNotice::weChatDidShare, response.errCode);
     case Auth:
@@ -78,7 +78,7 @@ void OutsideLinks::walletDidAnswer(const QString &address)
     const QString userId = VLFunction::getQueryValueForKey("alipay_user_id", address);
     const QString code = VLFunction::getQueryValueForKey("auth_code", address);
     if (userId.isNull() || code.isNull())
-        return notify(AppNotice::walletDidAnswerPayment, address);
+        return Payments::shared().walletDidAnswer(address);
     if (VLUIUtils::isLogin() || alipayLoginService_.isBusy())
         return;
     alipayLoginService_.alipayOAuthWithUserId(userId, code, { this, &OutsideLinks::alipayLoginDataDidLoad });

@@ -1,5 +1,6 @@
 #include "app/screens.h"
 
+#include "features/checkout/pay_center_view_controller.h"
 #include "features/lists/product_list_vc.h"
 #include "features/login/h5_login_view_controller.h"
 #include "features/login/login_vc.h"
@@ -42,6 +43,9 @@ void fillScreens()
     // Products.
 
     // Paying, and what follows.
+    fill<PayCenterViewController>(all.payCentre);
+    all.payResult.make
+        = [](bool isPaid) { return make<PayCenterViewController>(isPaid ? PayState::Paid : PayState::Failed); };
 
     // The account.
 

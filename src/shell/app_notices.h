@@ -14,10 +14,7 @@ inline constexpr auto festivalMode = "XmaxMode"; // At each return to the foregr
 // To the application, without data, after each login and logout: pushes must reach the right customer.
 inline constexpr auto customerDidChange = "customer did change";
 
-// The answers of other apps, which the application hands on. Anybody can forge them: believe a payment only if it is
-// one that the client has handed over.
-inline constexpr auto walletDidAnswerPayment = "wallet did answer payment"; // The address by which it returned.
-inline constexpr auto weChatDidAnswerPayment = "wechat did answer payment"; // "errCode" (0: paid), "errStr".
+// The answers of other apps, which the application hands on.
 inline constexpr auto walletDidLogIn = "wallet did log in"; // Without data. The session is filled.
 inline constexpr auto weChatDidShare = "notification_send_wx_result"; // The error code: 0 for success.
 

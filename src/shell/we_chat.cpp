@@ -1,7 +1,6 @@
 #include "shell/we_chat.h"
 
 #include "base/configuration.h"
-#include "core/request/service_call.h"
 #include "core/support/links.h"
 #include "device/apps.h"
 
@@ -21,6 +20,16 @@ void sendAuthRequest(const QString &scope, const QString &state)
 {
     const QString appId = Configuration::value("wechat.app_id").text();
     device::open("weixin://auth?" + formBody({ { "appid", appId }, { "scope", scope }, { "state", state } }));
+}
+
+bool canPay()
+{
+    return device::canOpen("weixin://pay");
+}
+
+void sendPayRequest(const Params &request)
+{
+    device::open("weixin://pay?" + formBody(request));
 }
 
 Response responseIn(const QString &address)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include "core/request/service_call.h"
 
 // Talking to the chat app, by links. It answers by opening "velora://wechat/<kind>?errCode=0&…", with these further
 // parameters: for "pay" errStr, for "share" none, for "auth" state and code.
@@ -13,6 +13,9 @@ inline constexpr int Cancelled = -2;
 bool isInstalled();
 QString installAddress();
 void sendAuthRequest(const QString &scope, const QString &state);
+
+bool canPay();
+void sendPayRequest(const Params &request);
 
 struct Response {
     enum class Kind { Unknown, Pay, Share, Auth };

@@ -73,20 +73,16 @@ TEST_F(ShopTest, anOutsideLinkOpensOnTheHomeTabAndNamesItsChannel)
     EXPECT_EQ(depth(), 1);
 }
 
-TEST_F(ShopTest, theAnswersOfOtherAppsAreHandedOn)
+TEST_F(ShopTest, theChatAppsAnswerToAShareIsHandedOn)
 {
-    QStringList heard;
+    QList<qint64> heard;
     const auto listener = make<Object>();
-    for (const char *notice :
-        { AppNotice::walletDidAnswerPayment, AppNotice::weChatDidAnswerPayment, AppNotice::weChatDidShare })
-        observe(notice, { listener.get(), [&](const Value &data) { heard += Value::list({ data }).json(); } });
+    observe(AppNotice::weChatDidShare, { listener.get(), [&](const Value &code) { heard += code.integer(); } });
 
-    sendLink("velora:safepay?x", "com.alipay.safepayclient");
-    sendLink("velora://wechat/pay?errCode=-2&errStr=a%20b", WeChat::Sender);
-    sendLink("velora://wechat/share?errCode=0", WeChat::Sender);
-    sendLink("velora://wechat/pay?errCode=", WeChat::Sender); // Must not read as 0, "paid".
-    sendLink("velora://wechat/pay?errCode=0", "browser");
-    EXPECT_EQ(heard, (QStringList { R"(["velora:safepay?x"])", R"([{"errCode":-2,"errStr":"a b"}])", "[0]" }));
+    sendLink("velora://wechat/share?errCode=-2", WeChat::Sender);
+    sendLink("velora://wechat/share?errCode=", WeChat::Sender); // Must not read as 0, "done".
+    sendLink("velora://wechat/share?errCode=0", "browser");
+    EXPECT_EQ(heard, QList<qint64> { -2 });
 }
 
 TEST_F(ShopTest, noTextFromOutsideCrashesTheClient)

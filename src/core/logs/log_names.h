@@ -17,6 +17,7 @@ enum class LogPage {
     Cart = 1069,
     PushMessage = 1076,
     CategoryProducts = 1083,
+    WebCheckout = 1200,
     Pavilion = 1201,
     RecommendationPopUp = 1301,
     FreePage = 1401,

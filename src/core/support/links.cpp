@@ -2,7 +2,7 @@
 
 #include "base/text.h"
 
-#include <QStringList>
+#include <QUrl>
 
 static QStringList valuesForKey(const QString &key, const QString &pairs)
 {
@@ -59,6 +59,17 @@ QString getProperty(const QString &key, const QString &link)
 bool isWebAddress(const QString &link)
 {
     return link.startsWith("http://", Qt::CaseInsensitive) || link.startsWith("https://", Qt::CaseInsensitive);
+}
+
+QString hostOf(const QString &url)
+{
+    return isWebAddress(url) ? QUrl(url).host() : QString();
+}
+
+bool isWebAddressOn(const QStringList &hosts, const QString &link)
+{
+    const QString host = hostOf(link);
+    return !host.isEmpty() && hosts.contains(host);
 }
 
 }

@@ -1,6 +1,9 @@
 #pragma once
 
-#include <QString>
+#include <QStringList>
+
+// By this scheme other programs open the client.
+inline constexpr auto OwnScheme = "velora";
 
 // Parameters of links, addresses and bodies. Null if there is none of that name.
 // A pair counts only if it has exactly one "=".
@@ -14,5 +17,7 @@ QString getQueryValueForKey(const QString &key, const QString &url); // The firs
 QString getProperty(const QString &key, const QString &link);
 
 bool isWebAddress(const QString &link); // It begins with "http://" or "https://", in any case.
+QString hostOf(const QString &url); // In small letters. Empty unless it is a web address.
+bool isWebAddressOn(const QStringList &hosts, const QString &link);
 
 }

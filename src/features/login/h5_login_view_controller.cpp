@@ -30,9 +30,8 @@ static QString pageAddress(const char *prefix)
 // The page may link to others, and those must not log anybody in.
 static bool isLoginHost(const QString &pageUrl)
 {
-    const QString host = QUrl(pageUrl).host();
-    const auto isHostOf = [&](const char *prefix) { return host == QUrl(Client::prefix(prefix)).host(); };
-    return !host.isEmpty() && (isHostOf(Prefix::Login) || isHostOf(Prefix::Register));
+    const auto hostOf = [](const char *prefix) { return VLFunction::hostOf(Client::prefix(prefix)); };
+    return VLFunction::isWebAddressOn({ hostOf(Prefix::Login), hostOf(Prefix::Register) }, pageUrl);
 }
 
 // Split first: a nickname may hold an escaped "&sessionID=".

@@ -38,7 +38,11 @@ void openShareLink(const QString &link, const LinkData &data)
     } else if (shared.imageURL.isEmpty()) {
         shared.imageURL = icon;
     }
+    offerWithIcon(shared, icon);
+}
 
+void offerWithIcon(ShareOffer shared, const QString &icon)
+{
     ui::ViewController *const screen = VLUIUtils::topScreen();
     if (!VLFunction::isWebAddress(icon))
         return offer(*screen, shared);

@@ -17,3 +17,4 @@ struct ShareOffer {
 };
 
 void openShareLink(const QString &link, const LinkData &data);
+void offerWithIcon(ShareOffer shared, const QString &icon); // Loads that first, if it is a web address.

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "ui/view_controller.h"
+#include "ui/web_page.h"
+
+namespace ui {
+class ProgressBar;
+}
+
+// The one way to checkout: the shop's web page, signed for the customer. The page settles and places the order, and
+// talks back by links.
+class H5SettlementViewController : public ui::ViewController, public ui::WebDelegate {
+public:
+    static constexpr auto AllShops = "0";
+
+    explicit H5SettlementViewController(const QString &shopId = AllShops);
+    ~H5SettlementViewController() override;
+
+private:
+    void viewDidLoad() override;
+    void viewWillAppear() override;
+    void viewWillDisappear() override;
+
+    bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
+    void didStartLoad(ui::WebPage &) override;
+    void didLoadResources(ui::WebPage &, int finished, int started) override;
+    void didFinishLoad(ui::WebPage &) override;
+    void didFailLoad(ui::WebPage &) override;
+
+    void loadHtml5CheckoutWebView();
+    void pageDidEnd(const QString &link);
+    void share(const QString &link);
+    void onReceiveWeixinShareResult();
+
+    const QString shopId_;
+    bool isSharing_ = false;
+    const Ref<ui::WebPage> checkoutWebView_ = make<ui::WebPage>();
+    const Ref<ui::View> headerView_; // Until the page brings its own.
+    const Ref<ui::ProgressBar> webProgressView_;
+    const Ref<ui::View> failedView_;
+};

@@ -1,0 +1,150 @@
+#include "features/checkout/pay_center_view_controller.h"
+
+#include "base/files.h"
+#include "base/user_defaults.h"
+#include "core/support/links.h"
+#include "features/checkout/payments.h"
+#include "kit/overlays/alert_view.h"
+#include "kit/overlays/empty_view.h"
+#include "kit/tab_bar_flag.h"
+#include "kit/ui_factory.h"
+#include "shell/screens.h"
+#include "shell/tab_bar_controller.h"
+#include "shell/we_chat.h"
+
+static constexpr int WalletPayId = 79;
+static constexpr int WeChatPayId = 82;
+
+static QString pageFor(PayState state)
+{
+    const auto text
+        = [](const QString &name) { return QString::fromUtf8(Files::read(Files::resource("pay/" + name))); };
+    const char *const name = state == PayState::Paid ? "pay-success.html"
+        : state == PayState::Failed                  ? "pay-failure.html"
+                                                     : "pay-loading.html";
+    return text(name)
+        .replace("{{style}}", text("pay.css"))
+        .replace("{{state}}", state == PayState::Unverified ? "unverified" : "verifying");
+}
+
+PayCenterViewController::PayCenterViewController(
+    const QList<OrderAmount> &orders, PayOrderType orderType, const QString &shopID)
+    : orders_(orders)
+    , orderType_(orderType)
+    , shopID_(shopID)
+{
+    setTitle("支付中心");
+    setHidesTabBarWhenViewWillAppear(*this);
+}
+
+PayCenterViewController::PayCenterViewController(PayState state)
+    : PayCenterViewController(QList<OrderAmount>())
+{
+    firstState_ = state;
+}
+
+void PayCenterViewController::viewDidLoad()
+{
+    view().setBackground(Palette::page);
+    view().add(mainWebView_).setFrame(view().bounds());
+    mainWebView_->setResizing(ui::FlexibleSize);
+    mainWebView_->setDelegate(this);
+    view().add(loadingIndicator_).setFrame(view().bounds());
+    loadingIndicator_->setResizing(ui::FlexibleSize);
+
+    if (firstState_)
+        show(*firstState_);
+    else
+        restartPayment();
+}
+
+void PayCenterViewController::show(PayState state)
+{
+    payService_.cancelService(); // A late pay page must not cover the news.
+    appOrder_ = {};
+    VLEmptyView::closeFromView(view());
+    mainWebView_->loadHtml(pageFor(state));
+}
+
+void PayCenterViewController::restartPayment()
+{
+    QMap<QString, QString> amounts;
+    for (const auto &[orderId, amount] : orders_)
+        amounts[orderId] = amount;
+    if (Payments::shared().awaitsCheck(amounts.keys())) {
+        show(PayState::Verifying);
+        return Payments::shared().repeatChecks();
+    }
+
+    VLEmptyView::closeFromView(view());
+    loadingIndicator_->start();
+    payService_.cancelService();
+    payService_.getPayInfo(amounts, shopID_, orderType_, { this, &PayCenterViewController::getPayDidLoad });
+    orderParams_ = UserDefaults::value(lastPayOrderParamsKey).text();
+}
+
+void PayCenterViewController::getPayDidLoad(const GetPayResult &reply)
+{
+    payHosts_ = { VLFunction::hostOf(reply.originalURL), VLFunction::hostOf(reply.pay_url) };
+    const bool isPage = reply.hasError && reply.errorCode == ErrorCode::Unreadable;
+    if (isPage && !reply.rawDataString.isEmpty())
+        mainWebView_->loadHtml(reply.rawDataString, reply.originalURL);
+    else if (reply.hasError && !isPage)
+        showRequestFailure(reply.getErrorMsg());
+    else if (!reply.pay_url.isEmpty())
+        mainWebView_->load({ reply.pay_url });
+    else
+        show(PayState::Failed);
+}
+
+void PayCenterViewController::showRequestFailure(const QString &message)
+{
+    loadingIndicator_->stop();
+    if (!mainWebView_->url().isEmpty())
+        return UIFactory::showErrorMsg(message);
+    VLEmptyView::showFromView(
+        view(), "fukuan", message, { "重试", { this, &PayCenterViewController::restartPayment } });
+}
+
+bool PayCenterViewController::shouldLoad(ui::WebPage &, const QString &url, bool)
+{
+    // A screen that only tells a result doesn't know the orders: they can be paid from their list.
+    const bool restarts = url.startsWith("restart://");
+    if (url.contains("type=sdk"))
+        fetchAppOrder(url);
+    else if (url.startsWith("myorder://") || (restarts && orders_.isEmpty()))
+        push(screens().myOrders());
+    else if (url.startsWith("index://"))
+        VLUIUtils::tabBarSelectIndex(Tab::Home, VLUIUtils::Stack::PopToRoot);
+    else if (url.startsWith("mybenefits://"))
+        push(screens().welfareClub());
+    else if (url.startsWith("recheck://"))
+        Payments::shared().repeatChecks();
+    else if (restarts)
+        restartPayment();
+    else
+        return true;
+    return false;
+}
+
+void PayCenterViewController::fetchAppOrder(const QString &link)
+{
+    const qint64 payId = integerOf(VLFunction::valueForKeyOfURL("pay_id", link));
+    if (appOrder_ || !VLFunction::isWebAddressOn(payHosts_, link) || (payId != WalletPayId && payId != WeChatPayId))
+        return;
+    if (payId == WeChatPayId && !WeChat::canPay())
+        return VLAlertView::callAlert({}, "您未安装微信客户端", { "确定" });
+
+    const auto didLoad = [this, payId](const net::Response &response) {
+        loadingIndicator_->stop();
+        const Value reply = Value::fromJson(response.body);
+        if (!response.isOk() || !reply["errorCode"] || reply["errorCode"].integer() != 0)
+            return;
+        if (payId == WalletPayId)
+            Payments::shared().payByWallet(reply["alipay_request"].text(), orderParams_);
+        else
+            Payments::shared().payByWeChat(reply["weixin_pay_request_result"]);
+    };
+    loadingIndicator_->start();
+    appOrder_ = net::send({ link }, { this, didLoad });
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "services/trade/check_out_service.h"
+#include "shell/links/link_data.h"
+#include "ui/spinner.h"
+#include "ui/view_controller.h"
+#include "ui/web_page.h"
+
+// What the client itself has to say about a payment.
+enum class PayState {
+    Paid,
+    Failed,
+    Verifying,
+    Unverified // The wallet says "paid", and the shop could not be asked.
+};
+
+// The one way to pay: the shop's pay page for some orders, and then the client's own page about the result.
+class PayCenterViewController : public ui::ViewController, public ui::WebDelegate {
+public:
+    explicit PayCenterViewController(
+        const QList<OrderAmount> &orders, PayOrderType orderType = PayOrderType::Goods, const QString &shopID = {});
+    explicit PayCenterViewController(PayState state); // Only tells that, and asks the shop nothing.
+
+    void show(PayState state);
+
+private:
+    void viewDidLoad() override;
+    void viewWillAppear() override { setBarHidden(false); }
+
+    bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
+    void didStartLoad(ui::WebPage &) override { loadingIndicator_->start(); }
+    void didFinishLoad(ui::WebPage &) override { loadingIndicator_->stop(); }
+    void didFailLoad(ui::WebPage &) override { show(PayState::Failed); }
+
+    void restartPayment();
+    void getPayDidLoad(const GetPayResult &reply);
+    void showRequestFailure(const QString &message);
+    void fetchAppOrder(const QString &link);
+
+    const QList<OrderAmount> orders_;
+    const PayOrderType orderType_;
+    const QString shopID_;
+    std::optional<PayState> firstState_;
+
+    QString orderParams_; // What this screen's pay request said. Another pay centre may have sent one since.
+    QStringList payHosts_; // Only these may hand out orders for the payment apps.
+    VLCheckOutService payService_;
+    net::Pending appOrder_;
+
+    const Ref<ui::WebPage> mainWebView_ = make<ui::WebPage>();
+    const Ref<ui::Spinner> loadingIndicator_ = make<ui::Spinner>();
+};
