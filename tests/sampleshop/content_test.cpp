@@ -47,9 +47,10 @@ TEST_F(Shop, componentsComeInPagesAndWithTheShopsPrices)
 TEST_F(Shop, advertsFitTheirPlaceAndCountTheirClicks)
 {
     EXPECT_TRUE(get("ad_cpc", "position=200&refer=appSearch&keyword=没有这个")["products"].empty());
-    const Json adverts = get("ad_cpc", "position=201&extra=1500&refer=appCategory&pagesize=10")["products"];
+    const Json adverts = get("ad_cpc", "position=201&extra=1501&refer=appCategory&pagesize=10")["products"];
     ASSERT_EQ(adverts.size(), 2);
     EXPECT_TRUE(adverts[0].contains("publisher"));
+    EXPECT_NE(adverts[0]["category_id"], "1501");
 
     fetch(adverts[0]["callback_url"].get<QString>().remove(shop.address()));
     const Id id = adverts[0]["ad_id"].get<QString>().toLongLong();
