@@ -3,16 +3,14 @@
 #include "base/notices.h"
 #include "core/logs/logger.h"
 #include "core/logs/user_operate_log.h"
-#include "kit/palette.h"
 #include "kit/tab_bar_flag.h"
+#include "shell/cart_badge.h"
 #include "shell/navigation_controller.h"
 #include "shell/screens.h"
 #include "ui/image_view.h"
-#include "ui/label.h"
 
 static constexpr const char *TabNames[] = { "首页", "搜索", "分类", "购物车", "我的Velora" };
 static constexpr int TabCount = std::size(TabNames);
-static constexpr double BadgeSide = 20;
 static constexpr double LowestScreenTop = 64; // A screen that begins further down doesn't reach the tab bar's room.
 static constexpr double HiddenBarDistance = 50;
 
@@ -24,7 +22,7 @@ VLTabBarController *VLTabBarController::current()
 }
 
 VLTabBarController::VLTabBarController()
-    : cartCountLbl_(make<ui::Label>(QRectF(0, 0, BadgeSide, BadgeSide), QString(), 12, Palette::white))
+    : cartCountLbl_(make<CartBadge>())
 {
     currentTabs = this;
     VLNavigationController::styleTitles();
@@ -36,12 +34,6 @@ VLTabBarController::VLTabBarController()
     for (const auto &root : { all.home(), all.search(), all.categories(), all.cart(), all.account() })
         tabs.append(make<VLNavigationController>(root));
     setScreens(tabs);
-
-    cartCountLbl_->setAlignment(Qt::AlignCenter);
-    cartCountLbl_->setBackground(Palette::red);
-    cartCountLbl_->setRadius(BadgeSide / 2);
-    cartCountLbl_->setBorder(1, Palette::white);
-    cartCountLbl_->setHidden(true);
 }
 
 VLTabBarController::~VLTabBarController() = default;
@@ -62,17 +54,10 @@ ui::NavigationController &VLTabBarController::tab(Tab tab) const
 
 void VLTabBarController::setCartBadge(const QString &count, ui::Animated animated)
 {
-    const bool isEmpty = integerOf(count) == 0;
-    cartCountLbl_->setHidden(isEmpty);
-    if (isEmpty)
-        return cartCountLbl_->setText("0");
-    if (cartCountLbl_->text() == count)
-        return;
-
-    cartCountLbl_->setText(integerOf(count) > 99 ? "99+" : count);
-    cartCountLbl_->setWidth(std::max(BadgeSide, textSize(cartCountLbl_->text(), cartCountLbl_->font()).width() + 4));
+    const bool isNews = integerOf(count) != 0 && count != getCartBadge();
+    CartBadge::showOnAll(count);
     cartCountLbl_->setPosition({ (int(Tab::Cart) + 0.68) * view().width() / TabCount, 12 });
-    if (animated == ui::Animated::Yes)
+    if (isNews && animated == ui::Animated::Yes)
         ui::play(*cartCountLbl_, "pulse", { .property = ui::Property::Scale, .values = { 1, 1.4, 1 }, .seconds = 0.5 });
 }
 
