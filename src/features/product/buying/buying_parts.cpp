@@ -1,0 +1,42 @@
+#include "features/product/buying/buying_parts.h"
+
+#include "kit/overlays/slide_layer.h"
+#include "kit/ui_factory.h"
+
+Ref<ui::Button> makeBuyButton(QRectF frame, const QString &title, QColor color, const Action<> &tapped)
+{
+    const auto button = make<ui::Button>(frame, title, 16);
+    button->setBackgroundImage(ui::Image::solid(color));
+    button->setBackgroundImage(ui::Image::solid(color.darker(115)), ui::Highlighted);
+    button->setBackgroundImage(ui::Image::solid(Palette::soft), ui::Disabled);
+    button->setRadius(4);
+    button->setClips(true);
+    button->on(ui::Tapped, { button.get(), [tapped] { tapped(); } });
+    return button;
+}
+
+namespace BuyingPanel {
+
+QRectF frame()
+{
+    return { 0, 0, Width, UIFactory::screenHeight() };
+}
+
+void addCloseButton(ui::View &panel)
+{
+    constexpr double Side = 44;
+    ui::Button &button = panel.add(make<ui::Button>(QRectF(Width - Side, 0, Side, Side)));
+    button.setImage("cart_close_icon");
+    button.on(ui::Tapped, { &panel, [] { VLSlideLayer::sharedLayer().closeSlideLayer(); } });
+}
+
+ui::View &addFoot(ui::View &panel)
+{
+    ui::View &foot = panel.add(make<ui::View>(QRectF(0, panel.height() - FootHeight, Width, FootHeight)));
+    foot.setResizing(ui::FlexibleTop);
+    foot.setBackground(Palette::page);
+    UIFactory::addLine(foot, 0).setWidth(Width);
+    return foot;
+}
+
+}

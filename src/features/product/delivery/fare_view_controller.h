@@ -1,0 +1,36 @@
+#pragma once
+
+#include "kit/controls/region_picker.h"
+#include "services/account/address_service.h"
+#include "services/product/product_page.h"
+#include "services/trade/check_out_service.h"
+#include "ui/button.h"
+#include "ui/scroll_view.h"
+#include "ui/view_controller.h"
+
+// What a merchant charges for bringing a product: in general, and to a place that the customer picks.
+class FareViewController : public ui::ViewController {
+public:
+    explicit FareViewController(const ProductV2 &product);
+
+private:
+    void viewDidLoad() override;
+    void addHead();
+
+    void loadRegions(RegionPicker::Level level, const QString &parentId);
+    void regionsDidLoad(RegionPicker::Level level, const VLModel &reply);
+    void doneAction();
+    void loadFare(const QString &regionId);
+    void dataDidLoad(const ShopFare &reply);
+    void showRules(const QStringList &rules);
+
+    const Shared<ShopInfo> shop_;
+    const QString templeteID_;
+    VLAddressService regionService_;
+    VLCheckOutService listShopFareService_;
+
+    const Ref<ui::Button> areaButton_ = make<ui::Button>(QRectF(77, 70, 100, 34), "", 14);
+    const Ref<ui::ScrollView> textView_ = make<ui::ScrollView>();
+    const Ref<ui::Label> rulesLabel_ = make<ui::Label>(QRectF(), "", 14, Palette::dark);
+    const Ref<RegionPicker> picker_;
+};
