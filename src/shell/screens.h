@@ -25,6 +25,14 @@ struct CmsPageLink {
     QString sourceID = {};
 };
 
+// To whom an order goes, for the address editor. All but the id are null if the order's address can't be read.
+struct OrderReceiver {
+    QString order_id;
+    QString name = {}, phone = {}, telephone = {};
+    QString area = {}; // "上海,上海市,徐汇区"
+    QString address_detail = {}, zip = {};
+};
+
 enum class OutsideAccount { Sina, Tencent, Alipay };
 
 // The chat about one question to customer service: a link to that same question only refreshes it.
@@ -92,6 +100,10 @@ struct Screens {
     Destination<bool /*isPaid*/> payResult { "支付结果" };
     Destination<> myOrders { "我的订单" };
     Destination<QString /*id*/> order { "订单详情" };
+    Destination<> ordersAwaitingPayment { "待付款订单" };
+    Destination<> ordersAwaitingReceipt { "待收货订单" };
+    Destination<OrderReceiver, Action<> /*saved*/> receiverChange { "修改收货人" };
+    Destination<QString /*order*/> invoiceChange { "修改发票" };
     Destination<> parcels { "包裹跟踪" };
 
     // The account.
@@ -114,6 +126,7 @@ struct Screens {
     Destination<> balance { "账户余额" };
     Destination<> points { "我的积分" };
     Destination<> topUp { "手机充值" };
+    Destination<QString /*mobile*/> topUpAgain { "手机充值" };
     Destination<> welfareClub { "福利社" };
     Destination<> tasks { "我的任务" };
     Destination<QString /*apply id*/> couponProducts { "礼券商品" };
