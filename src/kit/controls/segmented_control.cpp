@@ -8,6 +8,7 @@ VLSegmentedControl::VLSegmentedControl(const QStringList &items, QRectF frame)
     setBackground(Palette::white);
     for (const QString &title : items.size() < 2 ? QStringList { "first", "second" } : items)
         addSegment(title);
+    setSelectedTitleColor(Palette::ink);
     segments_.first()->setSelected(true);
     add(bottomLine_).setBackground(Palette::line);
     add(selectionBar_).setBackground(Palette::red);
@@ -34,6 +35,14 @@ void VLSegmentedControl::setTextFont(const ui::Font &font)
         segment->setTitleFont(font);
 }
 
+void VLSegmentedControl::setSelectedTitleColor(QColor color)
+{
+    for (const auto &segment : segments_) {
+        for (const ui::State state : { ui::Highlighted, ui::Selected, ui::SelectedHighlighted })
+            segment->setTitleColor(color, state);
+    }
+}
+
 void VLSegmentedControl::setSelectIndicatorPosition(QPointF corner)
 {
     selectionBar_->setFrame({ corner, selectionBar_->size() });
@@ -53,8 +62,6 @@ void VLSegmentedControl::addSegment(const QString &title)
     const auto segment = make<VLArrowButton>(QRectF(0, 0, 1, DividerHeight), "", 14);
     segment->setMarkedTitle(title);
     segment->setTitleColor(Palette::mid);
-    for (const ui::State state : { ui::Highlighted, ui::Selected, ui::SelectedHighlighted })
-        segment->setTitleColor(Palette::ink, state);
     segment->on(ui::Tapped, { this, [this, index] { select(index, ui::Animated::Yes); } });
     if (index > 0) {
         View &divider = segment->add(make<View>(segment->bounds()));

@@ -11,12 +11,13 @@ public:
 
     int segmetCount() const { return segments_.size(); }
     int selectedSegmentIndex() const { return selectedSegmentIndex_; }
-    void setSelectedSegmentIndex(int index) { select(index, ui::Animated::No); }
+    void setSelectedSegmentIndex(int index, ui::Animated animated = ui::Animated::No) { select(index, animated); }
     void setSendActionWhenSelected(bool sends) { sendActionWhenSelected_ = sends; } // Also for the selected one.
 
     void resetItems(const QStringList &titles);
     void setTitle(const QString &title, int index);
     void setTextFont(const ui::Font &font);
+    void setSelectedTitleColor(QColor color); // Ink at first.
     void setSelectIndicatorPosition(QPointF corner); // Lets the bar follow a pager.
     void setHideSegments(bool hides); // Leaves the ground and the bottom line.
 
