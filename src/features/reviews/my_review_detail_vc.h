@@ -1,0 +1,24 @@
+#pragma once
+
+#include "services/product/review_service.h"
+#include "ui/scroll_view.h"
+#include "ui/view_controller.h"
+
+// One review in full: the product, the text, the points that it has earned, and its photos.
+class VLMyReviewDetailVC : public ui::ViewController {
+public:
+    explicit VLMyReviewDetailVC(const QString &reviewId, ReviewWriter writer = ReviewWriter::Me);
+
+private:
+    void viewDidLoad() override;
+    void viewWillAppear() override { setBarHidden(false); }
+    void getReviewDetail();
+    void dataDidLoad(const VLReviewDetail &review);
+    void stackBlocks();
+
+    const QString reviewId_;
+    const ReviewWriter writer_;
+    VLReviewService service_;
+    const Ref<ui::ScrollView> page_ = make<ui::ScrollView>();
+    QList<Ref<ui::View>> blocks_; // From top to bottom.
+};
