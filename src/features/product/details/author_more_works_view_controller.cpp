@@ -1,0 +1,116 @@
+#include "features/product/details/author_more_works_view_controller.h"
+
+#include "features/product/details/plain_table.h"
+#include "features/product/details/rated_product_cell.h"
+#include "features/product/details/single_grid_cell.h"
+#include "kit/overlays/empty_view.h"
+#include "kit/overlays/loading_view.h"
+#include "kit/overlays/toast.h"
+#include "kit/products/price_text.h"
+#include "kit/ui_factory.h"
+#include "services/product/merchandise.h"
+#include "shell/links/router.h"
+
+static constexpr auto AllBooks = "01.00.00.00";
+static constexpr auto NothingFound = "未找到该作者相关作品";
+
+static RatedProductCell::Shown rowOf(const CommonProduct &work)
+{
+    const int fullStars = integerOf(work.stars->full_star);
+    const bool hasHalfStar = flagOf(work.stars->has_half_star);
+    const bool isRated = fullStars != 0 || hasHalfStar;
+    return { .imageUrl = work.img_url,
+        .name = work.name,
+        .price = work.price.isEmpty() ? "" : spacedPriceText(work.price),
+        .fullStars = isRated ? fullStars : 5,
+        .hasHalfStar = hasHalfStar,
+        .reviewCount = work.total_review_count.isEmpty() ? "" : QString("(%1)").arg(work.total_review_count) };
+}
+
+AuthorMoreWorksViewController::AuthorMoreWorksViewController(const QString &author, const QString &productId)
+    : authorName_(author)
+    , productId_(productId)
+{
+}
+
+void AuthorMoreWorksViewController::viewDidLoad()
+{
+    fillWithTable(*this, table_, this);
+    showForm(Form::List);
+    if (authorName_.isEmpty())
+        return VLToast::showToast(NothingFound);
+
+    setTitle(authorName_);
+    formButton_->on(ui::Tapped, { this, &AuthorMoreWorksViewController::switchForm });
+    navigationItem().setRight({ formButton_ });
+    VLLoadingView::showFromView(view());
+    searchService_.allNewSearchByKeyword(authorName_, { .cid = AllBooks, .page = "1", .pagesize = "10" },
+        { this, &AuthorMoreWorksViewController::dataDidLoad });
+}
+
+void AuthorMoreWorksViewController::dataDidLoad(const VLSearch &reply)
+{
+    VLLoadingView::closeFromView(view());
+    if (reply.hasError)
+        return UIFactory::showErrorMsg(reply.getErrorMsg());
+
+    products_ = reply.products;
+    table_->reload();
+    if (products_.isEmpty())
+        VLEmptyView::showFromView(view(), {}, NothingFound);
+}
+
+void AuthorMoreWorksViewController::switchForm()
+{
+    const bool isList = form_ == Form::List;
+    ui::transition(*table_, isList ? ui::Transition::FlipFromLeft : ui::Transition::FlipFromRight, 1,
+        [&] { showForm(isList ? Form::Grid : Form::List); });
+}
+
+void AuthorMoreWorksViewController::showForm(Form form)
+{
+    form_ = form;
+    const bool isList = form == Form::List;
+    formButton_->setImage(isList ? "xiaotu" : "datu"); // Shows the other form.
+    table_->setBackground(isList ? Palette::white : Palette::gridGround);
+    table_->setSeparatorColor(isList ? Palette::line : Palette::clear);
+    table_->setContentInset({ 0, 0, 0, isList ? 0 : SingleGridCell::Gap });
+    table_->reload();
+    table_->setContentOffset({});
+}
+
+void AuthorMoreWorksViewController::openWork(const CommonProduct &work)
+{
+    VLUIUtils::actionForLinkURL("product://pid=" + work.vl_id, productId_, LogPage::AuthorWorks);
+}
+
+int AuthorMoreWorksViewController::numberOfRows(ui::TableView &, int)
+{
+    return form_ == Form::List ? products_.size() : SingleGridCell::rowsFor(products_);
+}
+
+double AuthorMoreWorksViewController::heightForRow(ui::TableView &, ui::IndexPath)
+{
+    return form_ == Form::List ? RatedProductCell::Height : SingleGridCell::Height;
+}
+
+Ref<ui::TableCell> AuthorMoreWorksViewController::cellForRow(ui::TableView &table, ui::IndexPath path)
+{
+    if (form_ == Form::List) {
+        const auto cell = table.reuse<RatedProductCell>("MoreWorksListCell");
+        cell->bind(rowOf(*elementAt(products_, path.row)));
+        return cell;
+    }
+    const auto cell = table.reuse<SingleGridCell>("MoreWorksCollectionCell", [this](SingleGridCell &fresh) {
+        fresh.onTap({ this, &AuthorMoreWorksViewController::openWork });
+    });
+    cell->bindProducts(products_, path.row);
+    return cell;
+}
+
+void AuthorMoreWorksViewController::didSelectRow(ui::TableView &table, ui::IndexPath path)
+{
+    if (form_ == Form::List)
+        openWork(*elementAt(products_, path.row));
+    table.deselectRow(path);
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "services/product/search_service.h"
+#include "ui/button.h"
+#include "ui/table_view.h"
+#include "ui/view_controller.h"
+
+// The books that a search finds for one author, as a list or two to a row.
+class AuthorMoreWorksViewController : public ui::ViewController, public ui::TableDataSource {
+public:
+    AuthorMoreWorksViewController(const QString &author, const QString &productId);
+
+private:
+    enum class Form { List, Grid };
+
+    void viewDidLoad() override;
+    void dataDidLoad(const VLSearch &reply);
+    void switchForm();
+    void showForm(Form form);
+    void openWork(const CommonProduct &work);
+
+    int numberOfRows(ui::TableView &, int) override;
+    double heightForRow(ui::TableView &, ui::IndexPath) override;
+    Ref<ui::TableCell> cellForRow(ui::TableView &table, ui::IndexPath path) override;
+    void didSelectRow(ui::TableView &table, ui::IndexPath path) override;
+
+    const QString authorName_;
+    const QString productId_;
+    VLSearchService searchService_;
+    Records<CommonProduct> products_;
+    Form form_ = Form::List;
+
+    const Ref<ui::TableView> table_ = make<ui::TableView>();
+    const Ref<ui::Button> formButton_ = make<ui::Button>(QRectF(0, 0, 36, 44));
+};

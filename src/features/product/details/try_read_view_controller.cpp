@@ -1,0 +1,90 @@
+#include "features/product/details/try_read_view_controller.h"
+
+#include "core/support/links.h"
+#include "features/reviews/buy_bar.h"
+#include "kit/controls/color_button.h"
+#include "kit/overlays/empty_view.h"
+#include "kit/tab_bar_flag.h"
+#include "kit/ui_factory.h"
+#include "kit/web/web_view.h"
+
+static Value partOf(const ProductV2 &product, const char *key)
+{
+    return product.dictOriginalData["product_info_new"][key];
+}
+
+static Ref<ui::Button> buyButton(QRectF frame, const QString &title, QColor color, QColor pressed)
+{
+    const auto button = buttonWithColor(color, pressed);
+    button->setBackgroundImage(ui::Image::solid(Palette::soft), ui::Disabled);
+    button->setFrame(frame);
+    button->setTitle(title);
+    button->setFont(15);
+    button->setRadius(4);
+    button->setClips(true);
+    return button;
+}
+
+std::optional<TryReadViewController::Offer> TryReadViewController::offerFor(
+    const ProductV2 &product, bool isLackMainProduct)
+{
+    const Value ebook = partOf(product, "ebook_info");
+    const bool isFree = ebook["sale_price"].real() == 0;
+    const auto paperIf = [](bool isInStock) { return isInStock ? Offer::Paper::OnSale : Offer::Paper::SoldOut; };
+    if (!flagOf(product.productInfoNew->is_ebook)) {
+        if (!ebook["is_client_buy"].flag())
+            return {};
+        return Offer { paperIf(!isLackMainProduct), isFree };
+    }
+
+    const Value paper = partOf(product, "paper_book_info");
+    if (paper["product_id"].text().isEmpty())
+        return Offer { Offer::Paper::None, isFree };
+    return Offer { paperIf(paper["stock_info"]["stock_status"].integer() != 0), isFree };
+}
+
+TryReadViewController::TryReadViewController(const ProductV2 &product, bool isLackMainProduct, const Actions &actions)
+    : urlString_(partOf(product, "ebook_info")["read_ebook_at_h5_url"].text())
+    , bookName_(product.productInfoNew->product_name)
+    , offer_(offerFor(product, isLackMainProduct))
+    , actions_(actions)
+{
+    setHidesTabBarWhenViewWillAppear(*this);
+}
+
+void TryReadViewController::viewDidLoad()
+{
+    setTitle(bookName_);
+    ui::View &content = offer_ ? addContentAbove(makeBar(*offer_), *this) : view();
+    if (!VLFunction::isWebAddress(urlString_))
+        return VLEmptyView::showFromView(content, {}, "本书暂时无法试读");
+
+    VLWebView &webView = content.add(make<VLWebView>(content.bounds()));
+    webView.setResizing(ui::FlexibleHeight);
+    webView.showWebforURL(urlString_);
+}
+
+Ref<ui::View> TryReadViewController::makeBar(const Offer &offer)
+{
+    const auto bar = make<ui::View>(QRectF(0, 0, view().width(), 50));
+    bar->setBackground(Palette::page);
+    UIFactory::addLine(*bar, 0);
+
+    QRectF ebookFrame(10, 5, 250, 40);
+    if (offer.paper != Offer::Paper::None) {
+        ui::Button &paper
+            = bar->add(buyButton({ 10, 5, 120, 40 }, "购买纸书", Palette::orange, Palette::orange.darker(115)));
+        paper.setEnabled(offer.paper == Offer::Paper::OnSale);
+        paper.on(ui::Tapped, { this, [this] { actions_.buyPaperBook(); } });
+        ebookFrame.setLeft(paper.frame().right() + 10);
+    }
+    const QString ebookTitle = offer.isEBookFree ? "免费获取电子书" : "购买电子书";
+    bar->add(buyButton(ebookFrame, ebookTitle, Palette::red, Palette::wine)).on(ui::Tapped, { this, [this] {
+                                                                                                 actions_.buyEBook();
+                                                                                             } });
+
+    ui::Button &cart = bar->add(make<ui::Button>(QRectF(265, 0, 50, 50)));
+    cart.setImage("icon04");
+    cart.on(ui::Tapped, { this, [this] { actions_.jumpToCart(); } });
+    return bar;
+}
