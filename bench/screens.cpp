@@ -27,6 +27,7 @@ namespace {
 constexpr const char *Links[] = {
     "login://",
     "about://",
+    "history://",
     "category://cid=1100",
     "search://key=南枝",
 };

@@ -4,6 +4,7 @@
 #include "features/lists/product_list_vc.h"
 #include "features/login/h5_login_view_controller.h"
 #include "features/login/login_vc.h"
+#include "features/product/history/glanced_product_view_controller.h"
 #include "features/search/main_category.h"
 #include "features/search/search_view_controller.h"
 #include "shell/screens.h"
@@ -41,6 +42,7 @@ void fillScreens()
     // Merchants.
 
     // Products.
+    fill<GlancedProductViewController>(all.history);
 
     // Paying, and what follows.
     fill<PayCenterViewController>(all.payCentre);
