@@ -29,6 +29,7 @@ public:
     void load(); // Starts over, at the first province. Until then it is empty.
     void setRegions(Level level, const QList<VLAddressItem> &regions);
 
+    VLAddressItem chosen(Level level) const; // Blank for an empty wheel.
     QString chosenId() const; // The district's, or the city's if it has none. Empty without a city.
     QStringList chosenNames() const; // From the province down, without the mark for cash on delivery.
 
@@ -36,7 +37,6 @@ private:
     void addButton(const QString &title, double x, QColor color, const Bar &bar, Action<> action);
     void readTable(Level level, const QString &parentId);
     void didChoose(Level level);
-    VLAddressItem chosen(Level level) const;
 
     int numberOfColumns(ui::Picker &) override { return Levels; }
     int numberOfRows(ui::Picker &, int column) override { return regions_[column].size(); }
