@@ -6,6 +6,11 @@
 
 static constexpr double ButtonWidth = 70;
 
+static QString withoutCashMark(const QString &name)
+{
+    return name.startsWith('*') ? name.mid(1) : name;
+}
+
 RegionPicker::RegionPicker(Action<> confirm)
     : RegionPicker(confirm, {}, {})
 {
@@ -48,6 +53,10 @@ void RegionPicker::readTable(Level level, const QString &parentId)
 void RegionPicker::setRegions(Level level, const QList<VLAddressItem> &regions)
 {
     regions_[level] = regions;
+    if (level != Town) { // Only the district decides whether cash is taken.
+        for (VLAddressItem &region : regions_[level])
+            region.addressName = withoutCashMark(region.addressName);
+    }
     wheels_->reloadColumn(level);
     wheels_->selectRow(level, 0);
     didChoose(level);
@@ -80,7 +89,7 @@ QStringList RegionPicker::chosenNames() const
     QStringList names;
     for (const Level level : { Province, City, Town }) {
         if (const QString name = chosen(level).addressName; !name.isEmpty())
-            names.append(name.startsWith('*') ? name.mid(1) : name);
+            names.append(withoutCashMark(name));
     }
     return names;
 }
