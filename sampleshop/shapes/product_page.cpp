@@ -102,7 +102,7 @@ static Json productInfoShape(const Viewer &viewer, const Item &item)
 static Json shopInfoShape(const Seller &seller)
 {
     return { { "shop_id", idText(seller.id) }, { "shop_name", seller.name }, { "location", seller.city },
-        { "delivery_address", seller.city }, { "promo_msg", seller.about } };
+        { "area", "所在地：" + seller.city }, { "delivery_address", seller.city }, { "promo_msg", seller.about } };
 }
 
 Json productPageShape(const Viewer &viewer, const Item &item)
