@@ -24,8 +24,10 @@ QRectF frame()
 
 void addCloseButton(ui::View &panel)
 {
-    constexpr double Side = 44;
-    ui::Button &button = panel.add(make<ui::Button>(QRectF(Width - Side, 0, Side, Side)));
+    constexpr double Side = 40;
+    ui::Button &button = panel.add(make<ui::Button>(QRectF(Width - Side - 2, 2, Side, Side)));
+    button.setBackground(Palette::white); // Content may scroll under it.
+    button.setRadius(Side / 2);
     button.setImage("cart_close_icon");
     button.on(ui::Tapped, { &panel, [] { VLSlideLayer::sharedLayer().closeSlideLayer(); } });
 }
