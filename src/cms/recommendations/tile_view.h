@@ -1,0 +1,18 @@
+#pragma once
+
+#include "core/images/image_view.h"
+#include "ui/control.h"
+
+// A picture that can be tapped, with whatever labels its owner adds. It darkens while pressed, and says Tapped.
+class CMSTileView : public ui::Control {
+public:
+    explicit CMSTileView(QRectF frame);
+
+    VLImageView &imgView() const { return *imgView_; } // Fills the tile at first.
+
+private:
+    void stateDidChange() override;
+
+    const Ref<VLImageView> imgView_ = make<VLImageView>(bounds());
+    const Ref<View> veil_ = make<View>();
+};
