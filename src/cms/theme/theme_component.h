@@ -1,0 +1,35 @@
+#pragma once
+
+#include "base/action.h"
+#include "base/value.h"
+#include "ui/view.h"
+
+namespace ui {
+class Label;
+}
+
+struct ThemePage {
+    QString page_id;
+    QString pageTitle;
+};
+
+// One item of a theme page's layout list. docs/cms.md describes its keys.
+class ThemeComponent : public ui::View {
+protected:
+    // What a label is like where its dictionary is silent.
+    struct LabelDefaults {
+        QColor color;
+        double fontSize;
+    };
+
+    ThemeComponent(const Value &layoutItem, const ThemePage &page);
+
+    QRectF frameOf(const Value &property) const; // As large as the component, unless it says otherwise.
+    Ref<ui::Label> createLabel(const Value &property, const QString &text, const LabelDefaults &defaults) const;
+    void addButton(QRectF frame, Action<> pressed);
+    bool logTap(const QString &link = {}) const; // False if the layout item names no event.
+
+private:
+    const QString eventNumber_; // "page,event", or an event of the home page.
+    const QString page_id_;
+};
