@@ -1,6 +1,8 @@
 #include "sampleshop/actions/action.h"
 #include "sampleshop/data_files.h"
 #include "sampleshop/json.h"
+#include "sampleshop/pages/page.h"
+#include "sampleshop/routes.h"
 #include "sampleshop/shapes/page.h"
 
 // The pages that the shop composes of components.
@@ -9,7 +11,7 @@ namespace sampleshop {
 
 static const Json *findPage(Id id)
 {
-    static const Json files[] = { dataJson("pages.json"), dataJson("home_pages.json") };
+    static const Json files[] = { dataJson("pages.json"), dataJson("home_pages.json"), dataJson("guide_pages.json") };
     for (const Json &pages : files) {
         for (const Json &page : pages) {
             if (numberAt(page, "id") == id)
@@ -43,6 +45,10 @@ static Reply listCmsInfo(World &world, const Call &call)
         reply["screenInfo"] = listOf(idsAt(*page, "screens"), screenShape);
     return Reply::ok(reply);
 }
+
+static const Route delivery("/m/delivery.html", [](const Visit &) {
+    return pageReply({ "配送说明", Html::from("delivery") });
+});
 
 static const Area pages {
     { "list_cms_info", Method::Get,
