@@ -28,6 +28,10 @@ constexpr const char *Links[] = {
     "login://",
     "about://",
     "history://",
+    "cms://page_id=3011",
+    "cms://page_id=3031",
+    "cms://page_id=3039",
+    "reco://",
     "category://cid=1100",
     "search://key=南枝",
 };

@@ -1,6 +1,9 @@
 #include "app/screens.h"
 
 #include "features/checkout/pay_center_view_controller.h"
+#include "features/home/home_view_controller.h"
+#include "features/home/pages/cms_base_view_controller.h"
+#include "features/home/recommendations/guess_you_like_view_controller.h"
 #include "features/lists/product_list_vc.h"
 #include "features/login/h5_login_view_controller.h"
 #include "features/login/login_vc.h"
@@ -29,8 +32,14 @@ void fillScreens()
     // The roots of the tabs.
     fill<searchViewController>(all.search);
     fill<VLMainCategoryVC>(all.categories);
+    fill<HomeViewController>(all.home);
 
     // Promotions.
+    fill<CMSBaseViewController>(all.cmsPage);
+    fill<GuessYouLikeViewController>(all.guessYouLike);
+    all.nineNine.make = [&all](const QString &page) {
+        return page.isEmpty() ? comingSoon(all.nineNine.title) : all.cmsPage({ .pageId = page, .hidesToolbar = true });
+    };
 
     // Finding products.
     fill<SearchFloatView>(all.searchFromHome);

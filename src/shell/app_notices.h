@@ -22,4 +22,5 @@ inline constexpr auto weChatDidShare = "notification_send_wx_result"; // The err
 
 // User defaults that the application shares with screens.
 inline constexpr auto SmallImagesKey = "use small image"; // "NO": full-size pictures on a mobile network, too.
+inline constexpr auto IntroducedVersionKey = "Introduction"; // The version whose intro the customer has seen.
 inline constexpr auto HidesAdvertKey = "shouldHideAd"; // Back to 0 whenever the customer leaves the client.

@@ -7,6 +7,7 @@
 #include "core/session/user_info.h"
 #include "device/profile.h"
 #include "shell/links/router.h"
+#include "shell/screens.h"
 #include "ui/frame.h"
 #include "ui/navigation_controller.h"
 #include "ui/painting/motion.h"
@@ -121,7 +122,10 @@ ui::ScrollView *listInTheMiddle()
 void UnlaunchedShopTest::launch(const Start &start)
 {
     using enum vlDemoAppDelegate::Opening;
-    ui::LifeCycle::launch(make<vlDemoAppDelegate>(start.showsOpening ? Shown : Skipped), start.arrival);
+    const auto application = make<vlDemoAppDelegate>(start.showsOpening ? Shown : Skipped);
+    if (!start.showsHome)
+        screens().home.make = nullptr;
+    ui::LifeCycle::launch(application, start.arrival);
     ui::Frame::settle();
 }
 
@@ -308,8 +312,9 @@ void UnlaunchedShopTest::savePicture(const QString &name)
     const QString folder = qEnvironmentVariable("VELORA_PICTURES");
     if (folder.isEmpty())
         return;
-    for (int round = 0; round < 2; ++round) { // What has arrived may ask for pictures.
+    for (int round = 0; round < 3; ++round) { // What has arrived may ask for pictures, a moment later.
         comesToRest(3);
+        Customer::wait(0.3);
         skipAnimations();
     }
     if (findView<ui::WebPage>())

@@ -15,6 +15,7 @@ protected:
     struct Start {
         bool showsOpening = false; // The splash, and the intro.
         ui::Arrival arrival = {};
+        bool showsHome = false; // Else a blank tab stands in, whose requests and texts get in nobody's way.
     };
 
     void launch(const Start &start);

@@ -10,7 +10,6 @@
 
 #include <numbers>
 
-static constexpr auto IntroducedVersionKey = "Introduction";
 static constexpr double SplashSeconds = 3;
 static constexpr double PageTurnSeconds = 0.75;
 

@@ -5,8 +5,8 @@
 #include "services/product/bang_service.h"
 #include "ui/scroll_view.h"
 
-// The strip "猜你喜欢", for the foot of any screen. It loads its products when it is put into a view; best-sellers stand
-// in if there are no recommendations to be had.
+// The strip "猜你喜欢", for the foot of any screen. It loads its products when it is put into a view; best-sellers
+// stand in if there are no recommendations to be had.
 class VLGuessYouLikeView : public ui::View {
 public:
     static constexpr double Height = 114;

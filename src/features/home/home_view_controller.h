@@ -1,0 +1,56 @@
+#pragma once
+
+#include "core/logs/user_operate_log.h"
+#include "kit/pagers/page_scroll_view.h"
+#include "services/content/cms_service.h"
+#include "ui/view_controller.h"
+
+class HomeOptionBar;
+class HomeStoreys;
+
+// The home tab: the home page, and beside it the further screens that it names.
+class HomeViewController : public ui::ViewController,
+                           public VLPageScrollViewDataSource,
+                           public VLPageScrollViewDelegate,
+                           public UserOperateLogPageSource {
+public:
+    HomeViewController();
+    ~HomeViewController() override;
+
+private:
+    void viewDidLoad() override;
+    void viewWillAppear() override;
+    void viewWillDisappear() override;
+    LogPageEntry logPageEntry() const override { return { LogPage::Home, LogEvent::Blank, "首页" }; }
+    LogPageData logPageData() const override { return { LogPage::Home, CmsPage::Home }; }
+
+    void refreshHomeData();
+    void cmsDataDidLoad(const VLCmsInfo &reply);
+    void layoutPages(const Value &pageData);
+    int getScreenCount() const;
+    QString screenPageId(int screen) const;
+
+    int numberOfPagesInPageScrollView(VLPageScrollView &) override { return getScreenCount(); }
+    Ref<ui::View> viewForPageAtIndex(VLPageScrollView &, int screen) override;
+    void vlPageScrollViewDidChangeToPageIndex(VLPageScrollView &, int screen) override;
+
+    bool isReady() const { return hasLoaded_ && openingHasEnded_; }
+    void scrollHomeToShowScreen();
+    void pushToPromotion(double serverSeconds);
+    void peekAtNextScreen();
+    void scrollToTop();
+    void startRecommending();
+    void allowPopUpsOnUpperStorey();
+    void receiveGetConfigDidLoadNodify(const Value &switches);
+
+    Ref<HomeOptionBar> createOptionView();
+    void openFromBar(LogEvent event, const Ref<ViewController> &screen);
+
+    VLCmsService cmsService_;
+    Value cmsData_;
+    bool hasLoaded_ = false; // From the server, not only from the disk.
+    bool openingHasEnded_ = false;
+    const Ref<VLPageScrollView> pageContentView_ = make<VLPageScrollView>();
+    const Ref<HomeOptionBar> optionView_;
+    Ref<HomeStoreys> storeys_; // Null until there is a page.
+};

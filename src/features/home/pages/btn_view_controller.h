@@ -1,0 +1,27 @@
+#pragma once
+
+#include "kit/tables/paging.h"
+#include "services/product/search_service.h"
+#include "ui/view_controller.h"
+
+class ProductTable;
+
+// A CMS page that is a ready-made search: it lists what the query finds.
+class BtnViewController : public ui::ViewController {
+public:
+    BtnViewController(const QString &query, const QString &pageId);
+    ~BtnViewController() override;
+
+private:
+    void viewDidLoad() override;
+
+    void requestPage(int page);
+    void pageDidLoad(const VLSearch &reply);
+    void open(const CommonProduct &product);
+
+    const QString query_;
+    const QString pageId_;
+    VLSearchService service_;
+    Paging paging_ { { this, &BtnViewController::requestPage } };
+    const Ref<ProductTable> products_;
+};

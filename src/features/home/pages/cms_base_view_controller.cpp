@@ -1,0 +1,215 @@
+#include "features/home/pages/cms_base_view_controller.h"
+
+#include "cms/cms_view.h"
+#include "cms/free_view_controller.h"
+#include "cms/templates/engine.h"
+#include "cms/theme/theme_view.h"
+#include "core/support/data.h"
+#include "core/support/views.h"
+#include "features/home/embedding.h"
+#include "features/home/pages/btn_view_controller.h"
+#include "features/home/pages/cms_html_view_controller.h"
+#include "features/home/pages/cms_product_list_vc.h"
+#include "features/home/pages/coupon_list.h"
+#include "features/home/pages/page_data.h"
+#include "kit/overlays/loading_view.h"
+#include "kit/palette.h"
+#include "kit/tab_bar_flag.h"
+#include "kit/tables/reload_covers.h"
+#include "shell/links/router.h"
+#include "shell/tab_bar_controller.h"
+
+static constexpr double HandOverSeconds = 0.5;
+
+CMSBaseViewController::CMSBaseViewController(const CmsPageLink &link)
+    : link_(link)
+{
+    setHidesTabBarWhenViewWillAppear(*this, link.hidesToolbar);
+}
+
+void CMSBaseViewController::viewDidLoad()
+{
+    view().setBackground(Palette::page);
+    VLLoadingView::showFromView(view());
+    update();
+}
+
+void CMSBaseViewController::viewWillAppear()
+{
+    const auto templetePage = as<FreeViewController>(child_);
+    setBarHidden(templetePage && !templetePage->bShowSystemNavation(), ui::Animated::Yes);
+    if (!handOverLink_.isNull())
+        handOverTo(handOverLink_); // The customer was elsewhere when it fell due.
+}
+
+Params CMSBaseViewController::filterParams() const
+{
+    return link_.imgNo.isEmpty() ? Params() : Params { { "img_no", link_.imgNo } };
+}
+
+void CMSBaseViewController::update()
+{
+    const VLCmsService::PageAction done { this, &CMSBaseViewController::dataDidLoad };
+    cmsService_.cancelService();
+    if (filterParams().isEmpty())
+        cmsService_.listCmsInfo(link_.pageId, 1, done);
+    else
+        cmsService_.listCmsInfo(link_.pageId, 1, filterParams(), done);
+}
+
+void CMSBaseViewController::dataDidLoad(const VLCmsInfo &reply)
+{
+    view().removeSubviews();
+    if (reply.hasError || !showPage(reply))
+        showRetryPanel();
+}
+
+void CMSBaseViewController::showRetryPanel()
+{
+    const QRectF frame = view().bounds().adjusted(0, 50, 0, 0);
+    view().add(make<VLRefreshView>(frame, Action<>(this, &CMSBaseViewController::update)));
+}
+
+bool CMSBaseViewController::showPage(const VLCmsInfo &page)
+{
+    const Value &data = page.dictOriginalData;
+    const QString ownTemplete = page.templetInfo.at("0.content").text();
+    if (VLFunction::findValuesForKey("component_id", data).value(0).integer() == CmsKind::WebPage) {
+        const auto name = link_.hidesToolbar ? "templete_html_full" : "templete_html";
+        return showByTemplete(withClientQuery(data), ownTemplete, TempleteEngine::bundleFile(name));
+    }
+    if (page.templetInfo)
+        return showByTemplete(data, ownTemplete, {});
+    if (!page.compoAry.isEmpty())
+        return showByFirstComponent(page);
+
+    const Value listHead = firstComponent(data, CmsKind::ListHead);
+    if (listHead) {
+        setTitle(listHead["page_name"].text());
+        embed(make<VLCMSProductListVC>(page, link_.pageId, filterParams()));
+    }
+    return bool(listHead);
+}
+
+bool CMSBaseViewController::showByTemplete(
+    const Value &pageData, const QString &ownTemplete, const Value &forcedTemplete)
+{
+    if (ownTemplete.isEmpty() ? bool(forcedTemplete) : ownTemplete.contains("component_type")) {
+        embed(make<FreeViewController>(link_.pageId, pageData, forcedTemplete));
+        offerWebBackButton();
+        return true;
+    }
+    setTitle(pageData.at("ret.0.page_name").text());
+    const auto theme
+        = make<ThemeView>(Value::fromJson(ownTemplete.toUtf8()), pageData, ThemePage { link_.pageId, title() });
+    fillWith(view(), theme);
+    return !theme->isBlank();
+}
+
+bool CMSBaseViewController::showByFirstComponent(const VLCmsInfo &page)
+{
+    const Shared<Compo> first = page.compoAry.first();
+    setTitle(first->page_name);
+    switch (const qint64 kind = integerOf(first->component_id)) {
+    case 12:
+        embed(make<VLCMSProductListVC>(page, link_.pageId, filterParams()));
+        return true;
+    case 50: {
+        const QString query = elementAt(first.as<Component50info>()->values, 0)->query_str;
+        if (!query.isEmpty())
+            embed(make<BtnViewController>(query, link_.pageId));
+        return !query.isEmpty();
+    }
+    case 87:
+    case 118:
+        handOverTo("kill://page_id=" + link_.pageId);
+        return true;
+    case 10:
+    case 198:
+        handOverTo("seckill://page_id=" + link_.pageId);
+        return true;
+    case 4:
+    case 65: {
+        const auto html = make<CMSHtmlViewController>(link_.pageId);
+        if (kind == 4) {
+            html->updateHtmlContent(page);
+        } else {
+            html->updateHtmlContentWithComponent65(page);
+            setTitle("评论详情");
+        }
+        embed(html);
+        return true;
+    }
+    case 110:
+        return showCoupons(page);
+    default:
+        showTopic(page.dictOriginalData);
+        return true;
+    }
+}
+
+bool CMSBaseViewController::showCoupons(const VLCmsInfo &page)
+{
+    const auto lists = page.componentsOf<FulisheProductList>();
+    Records<FulisheProductListInfo> coupons;
+    for (const auto &list : lists)
+        coupons += list->values;
+
+    if (coupons.size() == 1) {
+        embed(screens().couponProducts(coupons.first()->apply_id));
+    } else if (coupons.size() > 1) {
+        setTitle("礼券列表");
+        fillWith(view(), make<CouponList>(lists, link_.pageId));
+    }
+    return !coupons.isEmpty();
+}
+
+void CMSBaseViewController::showTopic(const Value &pageData)
+{
+    setTitle(pageData.at("ret.0.page_name").text());
+    const auto topic = make<VLCMSView>(view().bounds(), link_.pageId, LogPage::Topic);
+    topic->setLinkURL("topic://" + link_.pageId);
+    topic->setCmsData(pageData);
+    fillWith(view(), topic);
+}
+
+void CMSBaseViewController::embed(const Ref<ViewController> &child)
+{
+    child_ = child;
+    fillWith(view(), &child->view());
+    navigationItem().setRight(child->navigationItem().right());
+}
+
+void CMSBaseViewController::offerWebBackButton()
+{
+    // It reaches into the bar's margin, so that its arrow lies where that of other screens does.
+    const auto place = make<ui::View>(QRectF(0, 0, 30, 44));
+    auto &back = place->add(make<ui::Button>(QRectF(-29, 0, 60, 44)));
+    back.setImage("nav_back");
+    back.on(ui::Tapped, { this, &CMSBaseViewController::h5BackAction });
+    navigationItem().setLeft({ place });
+}
+
+void CMSBaseViewController::h5BackAction()
+{
+    const auto web = VLFunction::findAllSpecifyViewByClass<ui::WebPage>(view()).value(0);
+    if (web && web->canGoBack())
+        web->goBack();
+    else
+        leave();
+}
+
+void CMSBaseViewController::handOverTo(const QString &link)
+{
+    setTitle("");
+    handOverLink_ = link;
+    handOverTimer_.once(HandOverSeconds, { this, &CMSBaseViewController::delayPop });
+}
+
+void CMSBaseViewController::delayPop()
+{
+    if (VLUIUtils::topScreen() != this)
+        return;
+    leave(ui::Animated::No);
+    VLUIUtils::actionForLinkURL(handOverLink_, link_.sourceID, link_.logPage, { .isFromCmsBase = true });
+}

@@ -1,0 +1,54 @@
+#include "features/home/pages/cms_html_view_controller.h"
+
+#include "base/user_defaults.h"
+#include "features/home/embedding.h"
+#include "features/home/pages/page_data.h"
+#include "kit/palette.h"
+#include "shell/links/router.h"
+
+static bool isPublished(const Compo &component)
+{
+    return integerOf(component.status) == 1;
+}
+
+CMSHtmlViewController::CMSHtmlViewController(const QString &pageID)
+    : pageID_(pageID)
+{
+    webView_->setDelegate(this);
+}
+
+void CMSHtmlViewController::viewDidLoad()
+{
+    view().setBackground(Palette::page);
+    fillWith(view(), webView_);
+}
+
+void CMSHtmlViewController::updateHtmlContent(const VLCmsInfo &page)
+{
+    QString html;
+    for (const auto &component : page.componentsOf<HtmlCompo>()) {
+        if (isPublished(*component))
+            html += component->html;
+    }
+    navigationItem().setRight({ makeShareButton(page.dictOriginalData, 40) });
+    webView_->loadHtml(html);
+}
+
+void CMSHtmlViewController::updateHtmlContentWithComponent65(const VLCmsInfo &page)
+{
+    QString html;
+    for (const auto &component : page.componentsOf<Component65info>()) {
+        if (isPublished(*component))
+            html += elementAt(component->values, 0)->html;
+    }
+    webView_->loadHtml(html);
+}
+
+bool CMSHtmlViewController::shouldLoad(ui::WebPage &, const QString &url, bool)
+{
+    if (url == "about:blank" || url.startsWith("http"))
+        return true;
+    const bool isOfClub = UserDefaults::value("CMSBaseViewPageId").integer() == int(LogPage::ClubPage);
+    VLUIUtils::actionForLinkURL(url, pageID_, isOfClub ? LogPage::ClubPage : LogPage::FreePage);
+    return false;
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "services/content/cms_service.h"
+#include "ui/view_controller.h"
+#include "ui/web_page.h"
+
+// A CMS page whose components carry HTML. Its links to anything but the web are the client's own.
+class CMSHtmlViewController : public ui::ViewController, public ui::WebDelegate {
+public:
+    explicit CMSHtmlViewController(const QString &pageID);
+
+    void updateHtmlContent(const VLCmsInfo &page);
+    void updateHtmlContentWithComponent65(const VLCmsInfo &page); // A review in full.
+
+private:
+    void viewDidLoad() override;
+    bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
+
+    const QString pageID_;
+    const Ref<ui::WebPage> webView_ = make<ui::WebPage>();
+};

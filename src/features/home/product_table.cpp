@@ -1,0 +1,98 @@
+#include "features/home/product_table.h"
+
+#include "core/support/data.h"
+#include "kit/products/product_list_cell.h"
+#include "kit/products/search_result_product_cell.h"
+#include "ui/spinner.h"
+
+static constexpr double FlipSeconds = 1;
+
+Ref<ui::View> makeListFooter(bool hasMore)
+{
+    const auto footer = make<ui::View>(QRectF(0, 0, 320, hasMore ? 50 : 10));
+    if (hasMore)
+        footer->add(make<ui::Spinner>(footer->bounds())).start();
+    return footer;
+}
+
+ProductTable::ProductTable(ViewType viewType, Action<const CommonProduct &> chosen, Action<> needsMore)
+    : viewType_(viewType)
+    , chosen_(std::move(chosen))
+    , needsMore_(std::move(needsMore))
+{
+    add(tableView_).setDataSource(this);
+    tableView_->setSeparatorColor(Palette::clear);
+    add(topButton_).setImage("zhiding");
+    topButton_->on(ui::Tapped, { this, [this] { tableView_->setContentOffset({}, ui::Animated::Yes); } });
+    reload();
+}
+
+void ProductTable::append(const Records<CommonProduct> &products, bool hasMore)
+{
+    products_ += products;
+    hasMore_ = hasMore;
+    tableView_->setFooterView(makeListFooter(hasMore));
+    reload();
+}
+
+void ProductTable::flipViewType()
+{
+    const bool wasGrid = viewType_ == ViewType::Grid;
+    viewType_ = wasGrid ? ViewType::List : ViewType::Grid;
+    const auto flip = wasGrid ? ui::Transition::FlipFromLeft : ui::Transition::FlipFromRight;
+    ui::transition(*tableView_, flip, FlipSeconds, [this] { reload(); });
+}
+
+void ProductTable::layout()
+{
+    tableView_->setFrame(bounds());
+    topButton_->setFrame({ width() - 54, height() - 57, 44, 42 });
+}
+
+void ProductTable::reload()
+{
+    tableView_->setBackground(viewType_ == ViewType::Grid ? Palette::gridGround : Palette::page);
+    tableView_->reload();
+}
+
+void ProductTable::choose(const CommonProduct &product)
+{
+    if (VLFunction::checkStringValid(product.vl_id))
+        chosen_(product);
+}
+
+int ProductTable::numberOfRows(ui::TableView &, int)
+{
+    return viewType_ == ViewType::Grid ? VLProductListCell::rowsFor(products_) : products_.size();
+}
+
+double ProductTable::heightForRow(ui::TableView &, ui::IndexPath)
+{
+    return viewType_ == ViewType::Grid ? VLProductListCell::Height : SearchResultProductCell::Height;
+}
+
+Ref<ui::TableCell> ProductTable::cellForRow(ui::TableView &table, ui::IndexPath path)
+{
+    if (viewType_ == ViewType::List) {
+        const auto cell = table.reuse<SearchResultProductCell>("listCell");
+        cell->updateProduct(*elementAt(products_, path.row));
+        return cell;
+    }
+    const auto withoutHearts = [] { return make<VLProductListCell>(ProductItemView::Style::WishList); };
+    const auto cell = as<VLProductListCell>(table.reuse("blockCell", withoutHearts));
+    cell->updateView(products_, path.row, this);
+    return cell;
+}
+
+void ProductTable::willDisplay(ui::TableView &table, ui::TableCell &, ui::IndexPath path)
+{
+    if (hasMore_ && path.row == table.numberOfRows(0) - 1)
+        needsMore_();
+}
+
+void ProductTable::didSelectRow(ui::TableView &table, ui::IndexPath path)
+{
+    table.deselectRow(path);
+    if (viewType_ == ViewType::List)
+        choose(*elementAt(products_, path.row));
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "cms/recommendations/recommendation.h"
+#include "services/product/bang_service.h"
+#include "ui/view_controller.h"
+
+// "猜你喜欢": personal recommendations, or the best-sellers for a customer who has none.
+class GuessYouLikeViewController : public ui::ViewController {
+public:
+    GuessYouLikeViewController();
+
+private:
+    void viewDidLoad() override;
+
+    void requestData();
+    void requestBestSellers();
+    void listReco(const Reco &reply);
+    void show(const VLModel &reply, const QList<Recommendation> &products);
+
+    VLBangService recoService_;
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "base/clock.h"
+#include "features/home/recommendations/product_recommend_view.h"
+#include "services/account/wishlist_service.h"
+#include "services/content/ads_service.h"
+
+// While the home screen shows, this brings up a recommended product from time to time.
+class ProductRecommendTask : public Object {
+public:
+    static ProductRecommendTask &sharedInstance();
+
+    void start(); // Unless the shop has switched it off.
+    void stop();
+    void setIsShow(bool isShow); // Off, the timer runs on but nothing comes up.
+
+private:
+    void tickEvery(double seconds);
+    void requestProductRecommend();
+    void recommendDidLoad(const VLADList &reply);
+    void didChoose(VLProductRecommendView::Choice choice);
+    void addCollect();
+    void wishDataDidLoad(const VLModel &reply);
+
+    Timer timer_;
+    bool isShow_ = false;
+    bool hasRun_ = false; // Until then the first wait is shorter.
+    VLAdsService adsService_;
+    VLWishlistService wishService_;
+    Shared<CommonProduct> product_; // The last one shown.
+};

@@ -1,0 +1,85 @@
+#include "features/home/recommendations/product_recomment_view_controller.h"
+
+#include "features/home/embedding.h"
+#include "features/home/product_table.h"
+#include "kit/labels/lined_labels.h"
+#include "kit/overlays/empty_view.h"
+#include "kit/overlays/loading_view.h"
+#include "kit/overlays/toast.h"
+#include "kit/palette.h"
+#include "shell/links/router.h"
+
+static constexpr int PageSize = 20;
+static constexpr double ReturnPull = 45;
+
+static void openProduct(const CommonProduct &product)
+{
+    VLUIUtils::actionForLinkURL(
+        "product://pid=" + product.vl_id, {}, LogPage::HomeRecommendations, { .extraInfo = product.extraInfo() });
+}
+
+// The hint lies above it, where only a pull shows it.
+static Ref<ui::View> makeHeader()
+{
+    const auto header = make<ui::View>(QRectF(0, 0, 320, 32));
+    auto &hint = header->add(make<ui::Label>(QRectF(10, -32, 300, 22), "下拉回到首页", 12, Palette::mid));
+    hint.setAlignment(Qt::AlignCenter);
+    auto &caption = header->add(make<VLSpecialLabel>(QRectF(10, 10, 300, 22), "为你推荐", 13, Palette::mid));
+    caption.setAlignment(Qt::AlignCenter);
+    caption.setLineSize(0.5);
+    return header;
+}
+
+ProductRecommentViewController::ProductRecommentViewController(Action<> pulledDown, Action<> topTapped)
+    : pulledDown_(std::move(pulledDown))
+    , products_(make<ProductTable>(ProductTable::ViewType::Grid, Action<const CommonProduct &>(this, openProduct),
+          Action<>(this, [this] { paging_.loadMore(); })))
+{
+    products_->topButton().on(ui::Tapped, { this, [topTapped] { topTapped(); } });
+}
+
+ProductRecommentViewController::~ProductRecommentViewController() = default;
+
+void ProductRecommentViewController::scrollToTop()
+{
+    products_->tableView().setContentOffset({}, ui::Animated::Yes);
+}
+
+void ProductRecommentViewController::viewDidLoad()
+{
+    ui::TableView &table = products_->tableView();
+    table.setHeaderView(makeHeader());
+    table.setFooterView(makeListFooter(true));
+    table.setAlwaysBounces(Qt::Vertical);
+    table.setDelegate(this);
+    fillWith(view(), products_);
+    paging_.reload();
+}
+
+void ProductRecommentViewController::didEndDragging(ui::ScrollView &table, bool)
+{
+    if (table.contentOffset().y() < -ReturnPull)
+        pulledDown_();
+}
+
+void ProductRecommentViewController::requestPage(int page)
+{
+    service_.requestForAdsInHomePage(
+        { page, PageSize }, paging_.expect(this, &ProductRecommentViewController::pageDidLoad));
+}
+
+// Covers lie on the table alone: the button above it stays as a way back.
+void ProductRecommentViewController::pageDidLoad(const VLADList &reply)
+{
+    ui::TableView &table = products_->tableView();
+    VLLoadingView::closeFromView(table);
+    if (reply.hasError && products_->isEmpty())
+        return VLLoadingView::showFailure(table, reply.errorCode, { this, [this] { paging_.reload(); } });
+    if (reply.hasError)
+        return VLToast::showToast(reply.getErrorMsg());
+
+    paging_.setAllLoaded(reply.products.size() < PageSize);
+    products_->append(reply.products, paging_.hasMore());
+    if (products_->isEmpty())
+        VLEmptyView::showFromView(table, "search_emptyResult_flag", "暂时没有推荐的商品");
+}

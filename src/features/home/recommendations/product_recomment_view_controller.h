@@ -1,0 +1,29 @@
+#pragma once
+
+#include "kit/tables/paging.h"
+#include "services/content/ads_service.h"
+#include "ui/scroll_view.h"
+#include "ui/view_controller.h"
+
+class ProductTable;
+
+// The recommended products below the home page.
+class ProductRecommentViewController : public ui::ViewController, public ui::ScrollDelegate {
+public:
+    ProductRecommentViewController(Action<> pulledDown, Action<> topTapped);
+    ~ProductRecommentViewController() override;
+
+    void scrollToTop();
+
+private:
+    void viewDidLoad() override;
+    void didEndDragging(ui::ScrollView &table, bool) override;
+
+    void requestPage(int page);
+    void pageDidLoad(const VLADList &reply);
+
+    const Action<> pulledDown_;
+    VLAdsService service_;
+    Paging paging_ { { this, &ProductRecommentViewController::requestPage } };
+    const Ref<ProductTable> products_;
+};

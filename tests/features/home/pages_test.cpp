@@ -1,0 +1,232 @@
+#include "cms/recommendations/guess_you_like_view.h"
+#include "cms/recommendations/tile_view.h"
+#include "cms/theme/speaker_view.h"
+#include "core/logs/user_operate_log.h"
+#include "features/home/pages/page_data.h"
+#include "features/home/product_table.h"
+#include "features/home/recommendations/list_reco_view.h"
+#include "kit/tables/reload_covers.h"
+#include "shell/links/share_link.h"
+#include "shell/screens.h"
+#include "support/shop_test.h"
+#include "ui/navigation_controller.h"
+
+namespace {
+
+class PageScreens : public ShopTest {
+protected:
+    // The screens that pages lead to only say what they were given.
+    void SetUp() override
+    {
+        ShopTest::SetUp();
+        screens().product.make = [](const QString &id) { return comingSoon("#" + id); };
+        screens().couponProducts.make = [](const QString &id) {
+            const auto screen = make<ui::ViewController>();
+            screen->view().add(make<ui::Label>(QRectF(0, 0, 320, 44), "coupon " + id));
+            return screen;
+        };
+        screens().kill.make = [](const QString &page, qint64) { return comingSoon("kill " + page); };
+        screens().seckill.make = [](const QString &page, qint64) { return comingSoon("seckill " + page); };
+        screens().share.make = [](const ShareOffer &offer) { return comingSoon(offer.link.section('&', 1)); };
+    }
+
+    template <class T>
+    static T &showAlone(const Ref<T> &view)
+    {
+        const auto screen = make<ui::ViewController>();
+        screen->view().setBackground(Qt::white);
+        push(screen);
+        return screen->view().add(view);
+    }
+
+    static void scrollToEnd(ui::ScrollView &list)
+    {
+        list.setContentOffset(list.nearestRest({ 0, 1e6 }));
+        waitForReplies();
+    }
+};
+
+}
+
+TEST_F(PageScreens, eachKindOfPageShowsItsContent)
+{
+    const struct {
+        QString page, title, content;
+    } cases[] = {
+        { "3011", "数码焕新周", "好声音" },
+        { "3032", "品牌好店", "晴朗家居" },
+        { "3033", "选茶手册", "再备一只好壶" },
+        { "3034", "评论详情", "一本适合冬夜的书" },
+        { "3035", "年货礼盒", "礼盒 " },
+        { "3036", "礼券列表", "" },
+        { "3037", "图书礼券", "coupon 501" },
+        { "3038", "礼物指南", "送给她" },
+        { "3039", "编辑精选", "陶瓷砂锅 3.5L" },
+        { "3040", "配送说明", "什么时候送到" },
+    };
+    for (const auto &[page, title, content] : cases) {
+        open("cms://page_id=" + page);
+        EXPECT_TRUE(comesToRead(title));
+        EXPECT_TRUE(comesToReadPart(content));
+        savePicture("page-" + page);
+        goBack();
+    }
+    EXPECT_EQ(lastRequest("/m/delivery.html").value("from"), "channels");
+    EXPECT_EQ(lastRequest("/m/delivery.html").value("user_client"), "iphone");
+}
+
+TEST_F(PageScreens, timedSalesTakeThePlaceOfTheirPage)
+{
+    for (const QString screen : { "kill 3041", "kill 3042", "seckill 3043", "seckill 3018" }) {
+        open("cms://page_id=" + screen.section(' ', 1));
+        waitForReplies();
+        skipTime(0.5);
+        EXPECT_TRUE(comesToRead(screen));
+        EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), 2);
+        goBack();
+    }
+}
+
+TEST_F(PageScreens, pageWithNothingToShowOffersARetryThatKeepsTheFilter)
+{
+    const QByteArray replies[] = {
+        R"({"errorCode":7})",
+        R"({"errorCode":0,"ret":[]})",
+        R"({"errorCode":0,"ret":[{"component_id":"110"}]})",
+        R"({"errorCode":0,"ret":[{"component_id":"50"}]})",
+        R"({"errorCode":0,"ret":[{"component_id":"8"}],"templetInfo":[{"content":"{\"layoutInfo\":[{"}]})",
+    };
+    for (const QByteArray &reply : replies) {
+        shop.on("list_cms_info").body(reply);
+        open("cms://page_id=3032&img_no=2");
+        waitForReplies();
+        ASSERT_TRUE(findView<VLRefreshView>()) << reply.toStdString();
+        savePicture("page-failed");
+        tap(*findView<VLRefreshView>());
+        EXPECT_TRUE(comesToRead("晴朗家居"));
+        EXPECT_EQ(lastRequest("list_cms_info").value("img_no"), "2");
+        goBack();
+    }
+}
+
+TEST_F(PageScreens, productListPagesOnSwitchesAndShares)
+{
+    open("cms://page_id=3031");
+    ASSERT_TRUE(comesToRead("远山（精装典藏版）"));
+    savePicture("page-grid");
+    ui::TableView &table = findView<ProductTable>()->tableView();
+    EXPECT_EQ(table.numberOfRows(0), 8);
+
+    shop.on("list_cms_info").error(7, "系统繁忙");
+    scrollToEnd(table);
+    EXPECT_TRUE(comesToRead("系统繁忙"));
+    table.setContentOffset({});
+    skipTime(2);
+    scrollToEnd(table);
+    EXPECT_EQ(lastRequest("list_cms_info").value("page_no"), "2");
+    EXPECT_EQ(table.numberOfRows(0), 16);
+
+    tap(findView<ProductTable>()->topButton());
+    skipTime(1);
+    tapAt({ 291, 42 });
+    EXPECT_EQ(table.numberOfRows(0), 32);
+    savePicture("page-list");
+    tap("远山（精装典藏版）");
+    EXPECT_TRUE(comesToRead("#1401"));
+    goBack();
+    tapAt({ 261, 42 });
+    EXPECT_TRUE(comesToRead("from=share"));
+}
+
+TEST_F(PageScreens, themePageLeadsToProductsAndToTheLineThatShows)
+{
+    open("cms://page_id=3039");
+    tap("远山（精装）");
+    EXPECT_TRUE(comesToRead("#1401"));
+    EXPECT_TRUE(UserOperateLog::getUserLogData().contains("[product://pid=1401]"));
+    goBack();
+
+    Clock::hold();
+    for (int second = 0; second < 12 && (reads("天冷了，先学会挑一罐好茶") || !reads("一本适合冬夜的书：读者这样说"));
+         ++second)
+        skipTime(1);
+    tap("一本适合冬夜的书：读者这样说");
+    Clock::resume();
+    tapInPage("去看看《远山》");
+    EXPECT_TRUE(comesToRead("#1401"));
+}
+
+TEST_F(PageScreens, announcementsBeginWithTheLastAndTakeTurns)
+{
+    Clock::hold();
+    auto &strip = showAlone(make<SpeakerView>(QRectF(0, 100, 320, 36)));
+    strip.show({}, SpeakerView::Icon::None);
+    tap(strip);
+    const Value news
+        = Value::fromJson(R"([{"link_word":"一","page_id":"3011"},{"link_word":"二"},{"link_word":"三"}])");
+    strip.show(recordsFrom<Str>(news), SpeakerView::Icon::Shown);
+    EXPECT_TRUE(reads("三"));
+    skipTime(7);
+    EXPECT_FALSE(reads("三"));
+    tap("一");
+    EXPECT_TRUE(comesToRead("数码焕新周"));
+    EXPECT_TRUE(UserOperateLog::getUserLogData().contains("index=2-1"));
+}
+
+TEST_F(PageScreens, recommendationsComeFiveRowsAtATimeAndKeepLongIds)
+{
+    shop.on("list_product_bestsell").set("/product_list/0/product_id", R"("9000000001")");
+    open("reco://");
+    waitForReplies();
+    auto *const list = findView<ListRecoView>();
+    ASSERT_TRUE(list);
+    savePicture("guess-you-like");
+    ui::TableView &table = *list;
+    EXPECT_EQ(table.numberOfRows(0), 5);
+    tapAt({ 50, 120 });
+    EXPECT_TRUE(comesToRead("#9000000001"));
+    goBack();
+    scrollToEnd(table);
+    tap("加载更多");
+    skipTime(0.7);
+    EXPECT_EQ(table.numberOfRows(0), 10);
+    goBack();
+
+    logIn("lin");
+    shop.on("list_reco").remove("/products");
+    open("reco://");
+    EXPECT_TRUE(eventually([] { return findView<ListRecoView>(); }));
+    EXPECT_EQ(shop.requests("list_product_bestsell").size(), 2);
+}
+
+TEST_F(PageScreens, stripFallsBackToBestSellersAndTriesAgainOnATouch)
+{
+    shop.on("list_reco").error(7).always();
+    shop.on("list_product_bestsell").error(7);
+    auto &strip = showAlone(make<VLGuessYouLikeView>(QRectF(0, 100, 320, 114), LogPage::ParcelStrip));
+    waitForReplies();
+    EXPECT_FALSE(findView<CMSTileView>());
+    tap(strip);
+    ASSERT_TRUE(eventually([] { return findView<CMSTileView>(); }));
+    savePicture("guess-strip");
+    tapAt(strip.convert(QPointF(50, 60)));
+    EXPECT_TRUE(comesToReadPart("#"));
+    EXPECT_TRUE(UserOperateLog::getUserLogData().contains("[1035][4400]"));
+}
+
+TEST(PageData, shareLinkCarriesWhatThePageOffers)
+{
+    const struct {
+        QByteArray entries;
+        QString link;
+    } cases[] = {
+        { "", "" },
+        { "{}", "share://title=%E5%88%86%E4%BA%AB" },
+        { R"({"share_title":"A&B"})", "share://title=A%26B" },
+        { R"({"share_url":"x?a=1","share_icon":"i","share_title":"T"})", "share://link=x%3Fa%3D1&icon=i&title=T" },
+    };
+    for (const auto &[entries, link] : cases) {
+        const QByteArray page = R"({"ret":[{"component_id":"214","content":{"value":[)" + entries + "]}}]}";
+        EXPECT_EQ(shareLink(Value::fromJson(page)), link);
+    }
+}
