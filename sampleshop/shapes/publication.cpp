@@ -18,7 +18,7 @@ static Json publishInfoShape(const Viewer &viewer, const Product &product)
     Dice dice(product.id, "edition");
     Json shape {
         { "author_name", product.author },
-        { "author_arr", Json::array({ product.author }) },
+        { "author_arr", listOf(product.author.split("、"), [](const QString &name) -> Json { return name; }) },
         { "publisher", product.brand->name },
         { "standard_id", product.isbn() },
         { "publish_date", dateText(viewer.world.now() - product.ageInDays * Day) },
