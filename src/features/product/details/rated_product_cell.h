@@ -28,5 +28,5 @@ private:
     const Ref<ui::Label> nameLabel_ = make<ui::Label>(QRectF(105, 15, 200, 40), "", 14, Palette::ink);
     const Ref<ui::Label> priceLabel_ = make<ui::Label>(QRectF(103, 60, 200, 16), "", 14, Palette::red);
     const Ref<StarsView> starsView_ = make<StarsView>(QRectF(105, 85, 0, 0));
-    const Ref<ui::Label> reviewCountLabel_ = make<ui::Label>(QRectF(165, 82, 100, 16), "", 14, Palette::mid);
+    const Ref<ui::Label> reviewCountLabel_ = make<ui::Label>(QRectF(169, 82, 100, 16), "", 14, Palette::mid);
 };

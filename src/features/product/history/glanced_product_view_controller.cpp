@@ -18,7 +18,7 @@ static RatedProductCell::Shown rowOf(const HistoryProduct &product)
                           : "¥" + product.product_price,
         .fullStars = product.full_stars,
         .hasHalfStar = product.half_star,
-        .reviewCount = QString(" (%1)").arg(product.points) };
+        .reviewCount = QString("(%1)").arg(product.points) };
 }
 
 void GlancedProductViewController::viewDidLoad()
