@@ -10,6 +10,7 @@
 #include "ui/web/navigator.h"
 #include "ui/web/surface.h"
 
+#include <QDeadlineTimer>
 #include <QKeyEvent>
 #include <QWebEngineHistory>
 
@@ -34,6 +35,7 @@ struct WebPage::Parts {
     web::Navigator navigator;
     QPointF finger;
     QStringList texts;
+    QDeadlineTimer nextReading;
     bool isEditing = false; // A text field of the page has the caret.
 };
 
@@ -119,10 +121,18 @@ void WebPage::setFitsWidth(bool fits)
 
 QStringList WebPage::readableTexts() const
 {
+    // One question at a time: a caller that polls would keep the engine from ever finishing the page.
+    constexpr int PatienceMilliseconds = 1000; // A page that is being replaced never answers.
+    if (!parts_->nextReading.hasExpired())
+        return parts_->texts;
+    parts_->nextReading.setRemainingTime(PatienceMilliseconds);
+
     // The answer comes only while the page lives.
     parts_->engine->evaluate(web::Companion::visibleText(), QWebEngineScript::ApplicationWorld,
-        Action<const QString &>::unowned(
-            [&texts = parts_->texts](const QString &text) { texts = text.split('\n', Qt::SkipEmptyParts); }));
+        Action<const QString &>::unowned([&parts = *parts_](const QString &text) {
+            parts.texts = text.split('\n', Qt::SkipEmptyParts);
+            parts.nextReading.setRemainingTime(0);
+        }));
     return parts_->texts;
 }
 
