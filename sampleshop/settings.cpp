@@ -27,6 +27,11 @@ QString thirdLoginSalt()
     return settings().at("salts").at("third_login").get<QString>();
 }
 
+QString weChatPayKey()
+{
+    return settings().at("wechat").at("pay_key").get<QString>();
+}
+
 // By this a starter recognises a shop that is already running.
 static const Route route("/settings", [](const Visit &visit) { return Reply { settingsFor(visit.request.root()) }; });
 

@@ -8,5 +8,6 @@ namespace sampleshop {
 QByteArray settingsFor(const QString &root); // With all addresses beginning so.
 QString signingSalt(const QString &userClient);
 QString thirdLoginSalt();
+QString weChatPayKey();
 
 }

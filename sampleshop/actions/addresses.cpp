@@ -20,17 +20,6 @@ static Address addressFrom(const Call &call, Id id)
         call.id("city_id"), call.id("region_id"), call.text("address_detail"), call.text("postcode") };
 }
 
-static QString objectionTo(const Address &address, const Regions &regions)
-{
-    const auto liesIn = [&](Id id, Id parent) { return regions.find(id) && regions.find(id)->parent == parent; };
-    if (!liesIn(address.province, Region::Country) || !liesIn(address.city, address.province)
-        || !liesIn(address.town, address.city))
-        return "请重新选择所在地区";
-    if (address.mobile.isEmpty())
-        return address.telephone.isEmpty() ? "手机和固定电话请至少填写一项" : QString();
-    return isMobileNumber(address.mobile) ? QString() : "手机号码格式不正确";
-}
-
 static Reply getAddress(World &world, const Call &call)
 {
     if (world.customer(call).addresses.isEmpty())

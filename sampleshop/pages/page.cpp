@@ -39,6 +39,11 @@ Html &Html::operator+=(const Html &more)
     return *this;
 }
 
+Html livePart(const Html &body, const QString &caller)
+{
+    return Html::from("live", { { "body", body }, { "caller", caller } });
+}
+
 Reply pageReply(const Page &page)
 {
     const Html header = page.backLink.isEmpty()

@@ -4,6 +4,8 @@
 
 namespace sampleshop {
 
+class Regions;
+
 struct Address {
     Id id = 0;
     QString receiver;
@@ -17,5 +19,6 @@ struct Address {
 };
 
 bool isMobileNumber(const QString &text);
+QString objectionTo(const Address &address, const Regions &regions); // Null if region and phone are in order.
 
 }

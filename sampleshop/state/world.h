@@ -7,6 +7,7 @@
 #include "sampleshop/state/customer.h"
 #include "sampleshop/state/logs.h"
 #include "sampleshop/state/review.h"
+#include "sampleshop/state/trade.h"
 
 #include <list>
 #include <map>
@@ -61,6 +62,7 @@ public:
     std::list<Customer> customers;
     std::map<QString, Device> devices; // By udid.
     std::map<QString, Session> sessions; // By token.
+    std::map<QString, Trade> trades; // By number.
     Codes codes;
     QMap<QString, QString> passwordsToActivate; // By the mobile number that has been sent a code.
     Logs logs;

@@ -1,0 +1,171 @@
+#include "sampleshop/checks/identity.h"
+#include "sampleshop/checks/journal.h"
+#include "sampleshop/json.h"
+#include "sampleshop/pages/checkout_view.h"
+#include "sampleshop/routes.h"
+#include "sampleshop/shapes/region.h"
+#include "sampleshop/shapes/viewer.h"
+#include "sampleshop/state/guarded_world.h"
+
+// The checkout page. Each of its forms is a step that changes the settlement and is answered with the page's new body.
+
+namespace sampleshop {
+
+static constexpr char LoginLink[] = "login://";
+
+static QString errorLink(int code, const QString &words)
+{
+    return "velora://errorCode=" + QString::number(code) + "&errorMsg=" + words.toUtf8().toPercentEncoding();
+}
+
+static Reply checkoutReply(const Html &body)
+{
+    return pageReply({ "订单结算", body, "back://" });
+}
+
+static Reply leaveBy(const QString &link)
+{
+    return checkoutReply(Html::from("checkout/leave", { { "link", link } }));
+}
+
+static std::optional<Refusal> checkAddress(const Request &request, Time now)
+{
+    for (const QString name : { "union_id", "permanent_id", "shop_id", "token" }) {
+        if (!request.has(name))
+            return Refusal { Code::Refused, "lacks " + name };
+    }
+    const auto refusal = checkClient(request);
+    return refusal ? refusal : checkSignature(request, "get_order_flow", request.value("token"), now);
+}
+
+static Reply checkoutPage(const Visit &visit)
+{
+    Request request = visit.request;
+    request.query.append({ "token_id", request.value("token") }); // As the API and the steps call it.
+    const Call call(request);
+
+    return visit.world.with([&](World &world) {
+        if (const auto refusal = checkAddress(request, world.now())) {
+            visit.journal.complain(visit.request, refusal->reason);
+            return leaveBy(errorLink(refusal->code, "暂时无法结算，请稍后重试"));
+        }
+        Customer *const customer = world.caller(call);
+        if (!customer)
+            return leaveBy(LoginLink);
+        customer->settlement.onlySeller = call.id("shop_id");
+        const Order draft = draftOrder(world, *customer);
+        if (draft.packages.isEmpty())
+            return leaveBy(errorLink(NothingToSettle, NothingToSettleWords));
+
+        const QString caller = "token_id=" + call.token() + "&udid=" + call.udid();
+        return checkoutReply(
+            Html::from("checkout/page", { { "order", livePart(checkoutView(Viewer(world, call), draft), caller) } }));
+    });
+}
+
+static Objection chooseAddress(World &, Customer &customer, const Call &call)
+{
+    customer.settlement.address = call.id("choice");
+    return {};
+}
+
+static Objection addAddress(World &world, Customer &customer, const Call &call)
+{
+    const Address address { world.newId(), call.text("receiver").trimmed(), call.text("mobile").trimmed(), {},
+        call.id("province"), call.id("city"), call.id("town"), call.text("street").trimmed() };
+    if (address.receiver.isEmpty())
+        return "请填写收货人";
+    if (address.mobile.isEmpty())
+        return "请填写手机号码";
+    if (const Objection objection = objectionTo(address, world.regions); !objection.isNull())
+        return objection;
+    if (address.street.isEmpty())
+        return "请填写详细地址";
+    customer.addresses.append(address);
+    customer.settlement.address = address.id;
+    return {};
+}
+
+static Objection changeTerms(const World &world, Customer &customer, const std::function<void(Terms &)> &change)
+{
+    for (const Package &package : draftOrder(world, customer).packages)
+        change(customer.settlement.terms[package.seller]);
+    return {};
+}
+
+static Objection chooseDelivery(World &world, Customer &customer, const Call &call)
+{
+    const Delivery delivery = call.number("choice") == int(Delivery::PickUp) ? Delivery::PickUp : Delivery::Courier;
+    return changeTerms(world, customer, [&](Terms &terms) { terms.delivery = delivery; });
+}
+
+static Objection choosePayment(World &world, Customer &customer, const Call &call)
+{
+    const Payment payment = call.number("choice") == int(Payment::OnDelivery) ? Payment::OnDelivery : Payment::Online;
+    return changeTerms(world, customer, [&](Terms &terms) { terms.payment = payment; });
+}
+
+static Objection chooseInvoice(World &world, Customer &customer, const Call &call)
+{
+    const QString title = call.text("title").trimmed();
+    const Invoice invoice
+        = call.has("none") ? Invoice() : Invoice { 0, title.isEmpty() ? Invoice::Personal : title, "明细" };
+    return changeTerms(world, customer, [&](Terms &terms) { terms.invoice = invoice; });
+}
+
+static Objection chooseCoupon(World &, Customer &customer, const Call &call)
+{
+    customer.settlement.coupon = call.text("choice");
+    return {};
+}
+
+template <Reply (*answer)(World &, Customer &, const Call &)>
+static Reply forCustomer(const Visit &visit)
+{
+    const Call call(visit.request);
+    return visit.world.with([&](World &world) {
+        Customer *const customer = world.caller(call);
+        if (!customer)
+            return Reply::ok({ { "link", LoginLink } });
+        if (draftOrder(world, *customer).packages.isEmpty())
+            return Reply::ok({ { "link", errorLink(NothingToSettle, NothingToSettleWords) } });
+        return answer(world, *customer, call);
+    });
+}
+
+template <Objection (*change)(World &, Customer &, const Call &)>
+static Reply step(World &world, Customer &customer, const Call &call)
+{
+    if (const Objection objection = change(world, customer, call); !objection.isNull())
+        return Reply::refuse(objection);
+    return Reply::ok({ { "html", checkoutView(Viewer(world, call), draftOrder(world, customer)).markup() } });
+}
+
+// The page changes too: the customer may come back to it from the pay centre.
+static Reply submit(World &world, Customer &customer, const Call &)
+{
+    if (const Objection objection = placeOrder(world, customer); !objection.isNull())
+        return Reply::refuse(objection);
+    const Order &order = customer.orders.last();
+    return Reply::ok({ { "html", placedView(order).markup() }, { "link", payLink(order) } });
+}
+
+static Reply regions(const Visit &visit)
+{
+    const Id parent = visit.request.has("parent") ? Call(visit.request).id("parent") : Region::Country;
+    return visit.world.with([&](World &world) { return Reply::json(listOf(world.regions.in(parent), regionShape)); });
+}
+
+static const Route routes[] {
+    { "/m/checkout.php", checkoutPage },
+    { "/m/checkout/address", forCustomer<step<chooseAddress>> },
+    { "/m/checkout/new_address", forCustomer<step<addAddress>> },
+    { "/m/checkout/delivery", forCustomer<step<chooseDelivery>> },
+    { "/m/checkout/payment", forCustomer<step<choosePayment>> },
+    { "/m/checkout/invoice", forCustomer<step<chooseInvoice>> },
+    { "/m/checkout/coupon", forCustomer<step<chooseCoupon>> },
+    { "/m/checkout/submit", forCustomer<submit> },
+    { "/m/checkout/regions", regions },
+};
+
+}

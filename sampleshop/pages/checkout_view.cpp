@@ -1,0 +1,159 @@
+#include "sampleshop/pages/checkout_view.h"
+
+#include "sampleshop/catalogue/catalogue.h"
+#include "sampleshop/shapes/viewer.h"
+#include "sampleshop/state/world.h"
+
+namespace sampleshop {
+
+static QString phoneOf(const Address &address)
+{
+    return address.mobile.isEmpty() ? address.telephone : address.mobile;
+}
+
+static QString placeText(const Regions &regions, const Address &address)
+{
+    QStringList names { regions.nameOf(address.province), regions.nameOf(address.city), regions.nameOf(address.town) };
+    if (names[1].startsWith(names[0])) // Some cities are their own province.
+        names.removeFirst();
+    return names.join(' ') + ' ' + address.street;
+}
+
+static Html addressView(const Regions &regions, const Address &address)
+{
+    if (address.id == 0) {
+        return Html::from("checkout/address",
+            { { "sheet", QString("new_address") }, { "name", QString("请填写收货地址") }, { "phone", {} },
+                { "place", QString("告诉我们把商品送到哪里") } });
+    }
+    return Html::from("checkout/address",
+        { { "sheet", QString("address") }, { "name", address.receiver }, { "phone", phoneOf(address) },
+            { "place", placeText(regions, address) } });
+}
+
+static QString detailsOf(const OrderLine &line, const Variant *variant)
+{
+    QStringList details;
+    if (line.comesWith != 0)
+        details += line.isGift ? "赠品" : "换购";
+    if (variant && !variant->colour.isEmpty())
+        details += "颜色：" + variant->colour;
+    if (variant && !variant->size.isEmpty())
+        details += variant->size;
+    return details.join("　");
+}
+
+static Html packageView(const Viewer &viewer, const Package &package)
+{
+    Html lines;
+    for (const OrderLine &line : package.lines) {
+        const Item item = catalogue().item(line.item);
+        lines += Html::from("checkout/line",
+            { { "picture", viewer.picture(item) }, { "name", item.product->name },
+                { "details", detailsOf(line, item.variant) }, { "price", yuanText(line.quote.pay()) },
+                { "count", QString::number(line.count) } });
+    }
+    return Html::from(
+        "checkout/package", { { "seller", catalogue().findSeller(package.seller)->name }, { "lines", lines } });
+}
+
+static Html choice(const QString &value, const QString &title, const QString &note, bool isChosen)
+{
+    return Html::from("checkout/choice",
+        { { "value", value }, { "title", title }, { "note", note }, { "state", QString(isChosen ? "chosen" : "") } });
+}
+
+// Its form goes to the step of that name.
+static Html sheet(const QString &step, const QString &title, const Html &body)
+{
+    return Html::from("checkout/sheet", { { "step", step }, { "title", title }, { "body", body } });
+}
+
+static Html addressSheets(const Viewer &viewer, const Order &draft)
+{
+    Html choices;
+    for (const Address &address : viewer.customer->addresses) {
+        choices += choice(idText(address.id), address.receiver + "　" + phoneOf(address),
+            placeText(viewer.world.regions, address), address.id == draft.address.id);
+    }
+    choices += Html::from("checkout/add_address");
+    return sheet("address", "选择收货地址", choices)
+        += sheet("new_address", "新的收货地址", Html::from("checkout/address_form"));
+}
+
+static Html termsSheets(const Terms &terms)
+{
+    const auto option = [](auto offered, auto chosen, const QString &note) {
+        return choice(QString::number(int(offered)), nameOf(offered), note, offered == chosen);
+    };
+    Html deliveries = option(Delivery::Courier, terms.delivery, "送货上门");
+    deliveries += option(Delivery::PickUp, terms.delivery, "到附近的配送站取货，免运费");
+    Html payments = option(Payment::Online, terms.payment, "支付宝、微信支付或演示支付");
+    payments += option(Payment::OnDelivery, terms.payment, "部分地区支持");
+
+    Html sheets = sheet("delivery", "配送方式", deliveries);
+    sheets += sheet("payment", "支付方式", payments);
+    return sheets
+        += sheet("invoice", "发票", Html::from("checkout/invoice_form", { { "title", terms.invoice.title } }));
+}
+
+static Html couponSheet(const QList<Coupon> &coupons, const QString &chosen)
+{
+    Html choices;
+    for (const Coupon &coupon : coupons) {
+        choices += choice(coupon.number, QString("¥%1　%2").arg(yuanText(coupon.value), coupon.name),
+            QString("满 %1 元可用，%2 到期").arg(coupon.leastSpent / 100).arg(dateText(coupon.ends)),
+            coupon.number == chosen);
+    }
+    const bool usesOne = std::ranges::count(coupons, chosen, &Coupon::number) > 0;
+    return sheet("coupon", "使用礼券", choices += choice("", "不使用礼券", "", !usesOne));
+}
+
+static QString couponText(qsizetype usable, Fen used)
+{
+    return used > 0 ? "已用 1 张" : usable > 0 ? QString("%1 张可用").arg(usable) : "暂无可用";
+}
+
+Html checkoutView(const Viewer &viewer, const Order &draft)
+{
+    const Terms &terms = draft.packages.first().terms; // This page gives all sellers the same.
+    const QList<Coupon> coupons = usableCoupons(viewer.world, *viewer.customer, draft);
+    const Fen shipping = draft.sum(&Package::shipping);
+    const Fen couponValue = draft.sum(&Package::couponValue);
+
+    Html packages;
+    for (const Package &package : draft.packages)
+        packages += packageView(viewer, package);
+    Html sheets = addressSheets(viewer, draft);
+    sheets += termsSheets(terms);
+    sheets += couponSheet(coupons, viewer.customer->settlement.coupon);
+
+    return Html::from("checkout/order",
+        { { "address", addressView(viewer.world.regions, draft.address) }, { "packages", packages },
+            { "delivery", nameOf(terms.delivery) + (shipping ? " ¥" + yuanText(shipping) : " 免运费") },
+            { "payment", nameOf(terms.payment) }, { "coupon", couponText(coupons.size(), couponValue) },
+            { "coupon_value", couponValue ? "-¥" + yuanText(couponValue) : "" },
+            { "invoice",
+                terms.invoice.title.isEmpty() ? "不开发票" : terms.invoice.title + " · " + terms.invoice.content },
+            { "goods", yuanText(draft.sum(&Package::goods)) }, { "shipping", yuanText(shipping) },
+            { "saving", yuanText(draft.sum(&Package::saving) + couponValue) },
+            { "payable", yuanText(draft.sum(&Package::payable)) }, { "sheets", sheets } });
+}
+
+Html placedView(const Order &order)
+{
+    return Html::from(
+        "checkout/placed", { { "number", idText(order.id) }, { "payable", yuanText(order.sum(&Package::payable)) } });
+}
+
+QString payLink(const Order &order)
+{
+    QStringList debts;
+    for (const Package &package : order.packages) {
+        if (package.state == OrderState::Unpaid)
+            debts.append(idText(package.id) + ',' + yuanText(package.payable()));
+    }
+    return debts.isEmpty() ? "" : "paycenter://" + debts.join(';');
+}
+
+}
