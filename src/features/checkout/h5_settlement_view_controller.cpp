@@ -7,7 +7,7 @@
 #include "core/request/service_call.h"
 #include "core/session/user_info.h"
 #include "core/support/links.h"
-#include "kit/overlays/empty_view.h"
+#include "kit/overlays/loading_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/ui_factory.h"
@@ -23,7 +23,6 @@
 
 static constexpr double Top = ui::StatusBar::Height;
 static constexpr QRectF HeaderFrame(0, Top, 320, 44);
-static constexpr QRectF FailedFrame(0, 145, 320, 300);
 
 static QString sentEvenIfEmpty(const QString &value)
 {
@@ -59,7 +58,6 @@ H5SettlementViewController::H5SettlementViewController(const QString &shopId)
     , headerView_(make<ui::View>(HeaderFrame))
     , webProgressView_(make<ui::ProgressBar>(
           QRectF(0, HeaderFrame.bottom() - ui::ProgressBar::Height, HeaderFrame.width(), ui::ProgressBar::Height)))
-    , failedView_(make<ui::View>(FailedFrame))
 {
     setTitle("订单结算");
     setHidesTabBarWhenViewWillAppear(*this);
@@ -82,11 +80,6 @@ void H5SettlementViewController::viewDidLoad()
     closeButton.setImage("nav_back");
     closeButton.on(ui::Tapped, { this, [this] { leave(); } });
     view().add(webProgressView_).setBackground(Palette::clear);
-
-    view().add(failedView_).setBackground(Palette::white);
-    failedView_->setHidden(true);
-    VLEmptyView::showFromView(*failedView_, "spvl_icon", "页面加载失败，请检查网络",
-        { "刷新一下", { this, &H5SettlementViewController::loadHtml5CheckoutWebView } });
 
     observe(AppNotice::weChatDidShare, { this, &H5SettlementViewController::onReceiveWeixinShareResult });
     loadHtml5CheckoutWebView();
@@ -154,7 +147,7 @@ void H5SettlementViewController::onReceiveWeixinShareResult()
 
 void H5SettlementViewController::didStartLoad(ui::WebPage &)
 {
-    failedView_->setHidden(true);
+    VLLoadingView::closeFromView(*checkoutWebView_);
     webProgressView_->setProgress(0);
     webProgressView_->setHidden(false);
 }
@@ -173,6 +166,8 @@ void H5SettlementViewController::didFinishLoad(ui::WebPage &)
 
 void H5SettlementViewController::didFailLoad(ui::WebPage &)
 {
-    failedView_->setHidden(false);
+    VLLoadingView::showView(*checkoutWebView_, VLLoadingView::Type::NoNetwork,
+        { this, &H5SettlementViewController::loadHtml5CheckoutWebView });
+    headerView_->setHidden(false); // The page's own way back is covered now.
     webProgressView_->setHidden(true);
 }

@@ -37,5 +37,4 @@ private:
     const Ref<ui::WebPage> checkoutWebView_ = make<ui::WebPage>();
     const Ref<ui::View> headerView_; // Until the page brings its own.
     const Ref<ui::ProgressBar> webProgressView_;
-    const Ref<ui::View> failedView_;
 };
