@@ -27,6 +27,7 @@ namespace {
 constexpr const char *Links[] = {
     "login://",
     "about://",
+    "paycenter://1,1.00",
     "history://",
     "cms://page_id=3011",
     "cms://page_id=3031",

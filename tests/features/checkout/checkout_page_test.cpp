@@ -1,0 +1,159 @@
+#include "base/configuration.h"
+#include "core/request/identity.h"
+#include "device/stand_ins.h"
+#include "features/checkout/h5_settlement_view_controller.h"
+#include "net/cookies.h"
+#include "sampleshop/state/world.h"
+#include "shell/links/share_link.h"
+#include "shell/screens.h"
+#include "shell/we_chat.h"
+#include "support/shop_test.h"
+
+using namespace sampleshop;
+
+class CheckoutTest : public ShopTest {
+protected:
+    static constexpr auto Page = "/m/checkout.php";
+    static constexpr Id Shirt = 104201;
+
+    void checkOutAs(const QString &name)
+    {
+        logIn(name);
+        shop.fillCart(name, { { Shirt, 2 } });
+        push(make<H5SettlementViewController>());
+    }
+
+    static bool showsCheckout() { return dynamic_cast<H5SettlementViewController *>(VLUIUtils::topScreen()); }
+    static void followLink(const QString &link) { findView<ui::WebPage>()->run("location.href = '" + link + "'"); }
+};
+
+TEST_F(CheckoutTest, aNewcomerEntersAnAddressOrdersAndPays)
+{
+    checkOutAs("new");
+    tapInPage("提交订单");
+    savePicture("checkout-new");
+    tapInPage("告诉我们把商品送到哪里");
+    ASSERT_TRUE(eventually([&] { return shop.requests("/m/checkout/regions").size() == 3; }));
+    typeInPage("姓名", "王<b>明");
+    typeInPage("街道、门牌号", "长安街 1 号");
+    typeInPage("11 位手机号码", "13900001111");
+    ASSERT_TRUE(comesToReadPart("东城区"));
+    savePicture("checkout-address");
+    EXPECT_TRUE(shop.orders("new").isEmpty());
+    tapInPage("保存并使用");
+    ASSERT_TRUE(comesToRead("王<b>明 13900001111"));
+
+    tapInPage("提交订单");
+    ASSERT_TRUE(comesToRead("还需支付"));
+    savePicture("pay");
+    tapInPage("演示支付");
+    tapInPage("立即支付");
+    ASSERT_TRUE(comesToRead("支付成功"));
+    savePicture("pay-demo");
+    const QList<Order> orders = shop.orders("new");
+    ASSERT_EQ(orders.size(), 1);
+    EXPECT_EQ(orders[0].address.street, "长安街 1 号");
+    EXPECT_EQ(orders[0].packages[0].state, OrderState::InPreparation);
+
+    goBack();
+    EXPECT_TRUE(comesToRead("订单已提交"));
+    savePicture("checkout-placed");
+}
+
+TEST_F(CheckoutTest, whatIsChosenOnThePageGoesIntoTheOrder)
+{
+    shop.withWorld([](World &world) {
+        world.findCustomer("lin")->coupons = { { "C1", "新人礼券", 10'00, 0, {}, 0, world.now() + Day } };
+    });
+    checkOutAs("lin");
+    ASSERT_TRUE(comesToRead("1 张可用"));
+    tapInPage("礼券");
+    savePicture("checkout-coupons");
+    tapInPage("¥10.00　新人礼券");
+    ASSERT_TRUE(comesToRead("已用 1 张 -¥10.00"));
+    tapInPage("发票");
+    tapInPage("开发票");
+    ASSERT_TRUE(comesToRead("个人 · 明细"));
+    savePicture("checkout");
+    tapInPage("付款");
+    tapInPage("部分地区支持");
+    ASSERT_TRUE(ceasesToRead("网上支付"));
+    tapInPage("提交订单");
+
+    ASSERT_TRUE(comesToRead("订单已提交"));
+    EXPECT_TRUE(showsCheckout()); // Nothing is to be paid now.
+    const Package package = shop.orders("lin").last().packages.first();
+    EXPECT_EQ(package.couponValue, 10'00);
+    EXPECT_EQ(package.terms.invoice.title, "个人");
+    EXPECT_EQ(package.terms.payment, Payment::OnDelivery);
+}
+
+TEST_F(CheckoutTest, thePageAsksForALoginAndLoadsAgainOrCloses)
+{
+    shop.fillCart("lin", { { Shirt, 1 } });
+    push(make<H5SettlementViewController>());
+    ASSERT_TRUE(eventually([] { return VLTabBarController::current()->presented(); }));
+    goBack();
+    ASSERT_TRUE(eventually([] { return !showsCheckout(); }));
+
+    skipAnimations();
+    push(make<H5SettlementViewController>());
+    ASSERT_TRUE(eventually([] { return VLTabBarController::current()->presented(); }));
+    typeLogin("lin", "velora1");
+    EXPECT_TRUE(comesToReadPart("提交订单"));
+}
+
+TEST_F(CheckoutTest, thePagesErrorClosesTheScreenWithItsMessage)
+{
+    net::Cookies::set(QNetworkCookie::parseCookies("old=1; domain=127.0.0.1; path=/").first());
+    logIn("new");
+    push(make<H5SettlementViewController>(""));
+    EXPECT_TRUE(comesToRead("没有可结算的商品"));
+    EXPECT_FALSE(showsCheckout());
+    EXPECT_EQ(lastRequest(Page).value("shop_id"), "0");
+    EXPECT_FALSE(lastRequest(Page).headers.contains("cookie"));
+}
+
+TEST_F(CheckoutTest, aSecureCheckoutAddressIsLoadedAndItsFailureCanBeRetried)
+{
+    const auto useAddress = [](const QString &address) {
+        Configuration::overlay(
+            Value::dictionary({ { "server", Value::dictionary({ { Prefix::Checkout, address } }) } }));
+        Utilities::setupPrefixsWith({});
+    };
+    useAddress("https://127.0.0.1:2/m/checkout.php");
+    checkOutAs("lin");
+    ASSERT_TRUE(comesToRead("刷新一下"));
+    savePicture("checkout-failed");
+    EXPECT_TRUE(showsCheckout());
+
+    useAddress(shop.address(Page));
+    tap("刷新一下");
+    ASSERT_TRUE(comesToReadPart("提交订单"));
+    EXPECT_TRUE(ceasesToRead("刷新一下"));
+
+    followLink("https://localhost:2/elsewhere");
+    EXPECT_TRUE(eventually([] { return !showsCheckout(); }));
+}
+
+TEST_F(CheckoutTest, thePageSharesAndHearsOfTheEnd)
+{
+    std::optional<ShareOffer> offered;
+    screens().share.make = [&](const ShareOffer &offer) {
+        offered = offer;
+        return comingSoon("分享");
+    };
+    shop.on(Page).body(
+        "<p>page</p><script>shareReturnHandler = () => document.body.innerText = 'shared'</script>", "text/html");
+    checkOutAs("lin");
+    ASSERT_TRUE(comesToRead("page"));
+
+    followLink("share://icon=file%3A%2F%2F%2Fetc%2Fpasswd&title=%E4%B9%A6&link=x&channel=3");
+    ASSERT_TRUE(eventually([&] { return offered.has_value(); }));
+    EXPECT_EQ(offered->title, "书");
+    EXPECT_EQ(offered->type, 2);
+
+    goBack();
+    device::StandIns::sendLink("velora://wechat/share?errCode=0", WeChat::Sender);
+    EXPECT_TRUE(comesToRead("shared"));
+}
