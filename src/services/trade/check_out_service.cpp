@@ -57,6 +57,25 @@ static GetPayResult assemblePayCenterResult(const Value &reply)
     return result;
 }
 
+// A list carries no error code, and so would pass for a "yes". Where that means "ordered" or "paid", it is unreadable.
+template <class Reply, Reply (*assemble)(const Value &)>
+static Reply assembleConfirmation(const Value &reply)
+{
+    Reply confirmation;
+    if (reply.isList()) {
+        confirmation.hasError = true;
+        confirmation.errorCode = ErrorCode::Unreadable;
+    } else {
+        confirmation = assemble(reply);
+    }
+    return confirmation;
+}
+
+static VLModel assembleVerifyResult(const Value &)
+{
+    return {};
+}
+
 void VLCheckOutService::getPayInfo(
     const QMap<QString, QString> &amounts, const QString &shopId, PayOrderType type, Action<const GetPayResult &> done)
 {
@@ -83,7 +102,7 @@ void VLCheckOutService::verifyAlixpayResult(
     if (!orderParams.isEmpty())
         body += '&' + orderParams.toUtf8();
     debugLine("支付宝结果串验证请求Body: " + orderParams); // Without the result: it is proof of a payment.
-    asynPost(payCenterCall(body), done);
+    asynPost(payCenterCall(body), done, assembleConfirmation<VLModel, assembleVerifyResult>);
 }
 
 void VLCheckOutService::getOrderFlow(const QString &shopId, Action<const OrderFlow &> done)
@@ -98,12 +117,12 @@ void VLCheckOutService::getOrderFlowV2(const QString &shopId, const QString &pay
 
 void VLCheckOutService::submitOrderFlow(const QString &shopId, const QString &payWord, Action<const OrderFlowN &> done)
 {
-    asynGet(submitCall(shopId, payWord), done, assembleOrderFlowV2);
+    asynGet(submitCall(shopId, payWord), done, assembleConfirmation<OrderFlowN, assembleOrderFlowV2>);
 }
 
 void VLCheckOutService::submitOrderFlow2(const QString &shopId, const QString &payWord, Action<const OrderFlow &> done)
 {
-    asynGet(submitCall(shopId, payWord), done, assembleOrderFlow);
+    asynGet(submitCall(shopId, payWord), done, assembleConfirmation<OrderFlow, assembleOrderFlow>);
 }
 
 void VLCheckOutService::listShopFare(

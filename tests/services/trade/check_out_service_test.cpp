@@ -103,6 +103,24 @@ TEST_F(ServiceTest, aSettlementIsFilledInAndPlaced)
     EXPECT_EQ(shop.orders("lin").last().packages.last().terms.invoice.title, "A&B 公司");
 }
 
+TEST_F(ServiceTest, aListIsNoConfirmationOfAnOrderOrAPayment)
+{
+    logIn("lin");
+    shop.on("paycenter").body("[]");
+    shop.on("submit_order_flow").body("[]").times(2);
+    VLCheckOutService s;
+    const VLModel replies[] = {
+        await<VLModel>([&](auto done) { s.verifyAlixpayResult("a", {}, done); }),
+        await<OrderFlowN>([&](auto done) { s.submitOrderFlow("0", {}, done); }),
+        await<OrderFlow>([&](auto done) { s.submitOrderFlow2("0", {}, done); }),
+    };
+    for (const VLModel &reply : replies) {
+        EXPECT_TRUE(reply.arrayOriginalData.isList());
+        EXPECT_TRUE(reply.hasError);
+        EXPECT_EQ(reply.errorCode, ErrorCode::Unreadable);
+    }
+}
+
 TEST(Settlement, readsOddReplies)
 {
     const Value flow = Value::fromJson(R"({"coupon_money":{"vlmoney":{"payable":12.5}},
