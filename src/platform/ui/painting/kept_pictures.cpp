@@ -1,5 +1,7 @@
 #include "ui/painting/kept_pictures.h"
 
+#include "ui/frame.h"
+
 #include <QPainter>
 
 #include <list>
@@ -10,11 +12,13 @@ namespace ui::KeptPictures {
 namespace {
 
 constexpr qsizetype MostBytes = 48 << 20;
+constexpr quint64 FramesUntilIdle = 10;
 
 struct Entry {
     quint64 slot;
     quint64 look;
     QImage picture;
+    quint64 lastFrame = Frame::count();
 };
 
 struct Store {
@@ -32,6 +36,17 @@ struct Store {
         bytes -= picture.sizeInBytes();
         return picture;
     }
+
+    // Fresh memory costs more than the painting, so a row that scrolls in gets that of a row that has scrolled out.
+    QImage takeIdle(QSize size)
+    {
+        const quint64 now = Frame::count();
+        for (auto old = entries.rbegin(); old != entries.rend() && old->lastFrame + FramesUntilIdle < now; ++old) {
+            if (old->picture.size() == size && old->picture.isDetached())
+                return take(old->slot);
+        }
+        return QImage(size, QImage::Format_ARGB32_Premultiplied);
+    }
 };
 
 Store &store()
@@ -47,12 +62,13 @@ QImage get(quint64 slot, quint64 look, QSize size, const std::function<void(QPai
     Store &kept = store();
     if (const auto found = kept.bySlot.find(slot); found != kept.bySlot.end() && found->second->look == look) {
         kept.entries.splice(kept.entries.begin(), kept.entries, found->second);
+        found->second->lastFrame = Frame::count();
         return found->second->picture;
     }
 
-    QImage picture = kept.take(slot); // Its memory serves again: fresh pages cost more than the painting.
+    QImage picture = kept.take(slot);
     if (picture.size() != size || !picture.isDetached())
-        picture = QImage(size, QImage::Format_ARGB32_Premultiplied);
+        picture = kept.takeIdle(size);
     if (picture.isNull())
         return {};
     picture.fill(Qt::transparent);
