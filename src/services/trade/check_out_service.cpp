@@ -84,7 +84,7 @@ void VLCheckOutService::getPayInfo(
         orders.append(orderId + ',' + amount);
     const QByteArray body = formBody({ { "order_info", orders.isEmpty() ? "" : orders.join(';') },
         { "order_type", int(type) }, byShop(unlessEmpty(shopId)) });
-    debugLine("支付请求:" + body);
+    debugLine("支付请求"); // Without the body: payments stay out of logs.
 
     // The program may be ended while the customer is in the wallet.
     UserDefaults::set(lastPayOrderParamsKey, QString::fromLatin1(body));
@@ -101,7 +101,7 @@ void VLCheckOutService::verifyAlixpayResult(
         = formBody({ { "op", "verify" }, { "type", "sdk" }, { "pay_id", AlipayId }, { "sign_data", result } });
     if (!orderParams.isEmpty())
         body += '&' + orderParams.toUtf8();
-    debugLine("支付宝结果串验证请求Body: " + orderParams); // Without the result: it is proof of a payment.
+    debugLine("支付宝结果串验证请求");
     asynPost(payCenterCall(body), done, assembleConfirmation<VLModel, assembleVerifyResult>);
 }
 
