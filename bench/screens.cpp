@@ -35,6 +35,7 @@ constexpr const char *Links[] = {
     "reco://",
     "category://cid=1100",
     "search://key=南枝",
+    "product://pid=1401",
 };
 
 constexpr int WarmUpRounds = 20; // Caches fill.

@@ -8,6 +8,7 @@
 #include "features/login/h5_login_view_controller.h"
 #include "features/login/login_vc.h"
 #include "features/product/history/glanced_product_view_controller.h"
+#include "features/product/single_product_view_controller.h"
 #include "features/search/main_category.h"
 #include "features/search/search_view_controller.h"
 #include "shell/screens.h"
@@ -52,6 +53,7 @@ void fillScreens()
 
     // Products.
     fill<GlancedProductViewController>(all.history);
+    fill<SingleProductViewController>(all.product);
 
     // Paying, and what follows.
     fill<PayCenterViewController>(all.payCentre);

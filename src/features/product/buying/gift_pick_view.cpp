@@ -12,7 +12,7 @@ using Gift = GiftExchangeProductInProductPage;
 static constexpr double HeadHeight = 44;
 static constexpr double DimmedAlpha = 0.4;
 
-static bool isInStock(const Gift &gift)
+bool isInStock(const Gift &gift)
 {
     return gift.stock["stock_status"].integer() != 0;
 }

@@ -4,6 +4,8 @@
 #include "services/product/promo_model.h"
 #include "ui/table_view.h"
 
+bool isInStock(const GiftExchangeProductInProductPage &gift);
+
 // The panel with a promotion's gifts or trade-ups, made for one showing. Its owner slides it in, and closes it once it
 // is confirmed.
 class GiftPickView : public ui::View, public ui::TableDataSource {

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "services/account/wishlist_service.h"
+#include "ui/button.h"
+
+// The heart on a product's picture: it shows whether the product is a favourite, and changes that.
+class CollectButton : public ui::Button {
+public:
+    explicit CollectButton(const QString &productId); // Asks the server at once, if somebody is logged in.
+
+private:
+    void didTap(QPointF) override;
+    void wishListDataDidLoad(const VLWishlist &wishes);
+    void toggle();
+    void didToggle(const VLModel &reply);
+    void flip();
+
+    const QString productId_;
+    VLWishlistService service_;
+    bool isWaiting_ = false;
+};

@@ -1,0 +1,280 @@
+#include "features/product/product_purchase.h"
+
+#include "base/notices.h"
+#include "core/logs/user_operate_log.h"
+#include "features/checkout/h5_settlement_view_controller.h"
+#include "features/product/buying/gift_pick_view.h"
+#include "features/product/buying/text_field.h"
+#include "features/product/leave_for_tab.h"
+#include "features/product/rows/price_texts.h"
+#include "kit/overlays/alert_view.h"
+#include "kit/overlays/loading_view.h"
+#include "kit/overlays/slide_layer.h"
+#include "kit/overlays/toast.h"
+#include "shell/links/router.h"
+#include "shell/login_presenter.h"
+#include "shell/screens.h"
+#include "shell/tab_bar_controller.h"
+#include "ui/window.h"
+
+static constexpr double MaskTop = 64; // The navigation bar stays usable.
+static constexpr double SpinnerDelay = 0.75; // A quick reply needs none.
+static constexpr double FailureSeconds = 2;
+
+// A product's only variant needs no choosing.
+static VariantChoice firstChoice(const ProductV2 &product)
+{
+    const ProductAttr &attributes = *product.productAttr;
+    VariantChoice choice { .priceString = mainPriceText(product) };
+    if (attributes.product.size() == 1) {
+        const ProductAttrProduct &only = *attributes.product.first();
+        choice.itemId = only.itemid;
+        choice.colorAndSize = choiceText(attributes, only.color, only.itemSize);
+    }
+    return choice;
+}
+
+ProductPurchase::ProductPurchase(ui::ViewController &page, const ProductV2 &product, Action<RowKind> didChange)
+    : page_(&page)
+    , product_(product)
+    , didChange_(std::move(didChange))
+    , variant_(firstChoice(product))
+    , quantity_(QuantityLimits::of(product).least)
+{
+}
+
+ProductPurchase::~ProductPurchase()
+{
+    abandon();
+}
+
+void ProductPurchase::abandon()
+{
+    cartService_.cancelService();
+    alertTimer_.stop();
+    removeMask();
+    closePanel();
+}
+
+QString ProductPurchase::itemId() const
+{
+    return product_.productAttr ? variant_.itemId : info().product_id;
+}
+
+Shared<PromoModelV2> ProductPurchase::giftOfChoice() const
+{
+    for (const auto &promotion : info().promo_models) {
+        if (integerOf(promotion->promotion_type) == GiftPromotion::GiftOfChoice)
+            return promotion;
+    }
+    return {};
+}
+
+void ProductPurchase::log(LogEvent event) const
+{
+    UserOperateLog::addUserOperate(LogPage::Product, event, { info().product_id });
+}
+
+Ref<BuyProductView> ProductPurchase::makeBuyBar()
+{
+    const auto bar = make<BuyProductView>(BuyProductView::Actions {
+        .addCart = { this, &ProductPurchase::clickAddCart },
+        .instantBuy = { this, &ProductPurchase::instantBuy },
+        .buyEBook = { this, &ProductPurchase::buyEBook },
+        .jumpToCart = { this, &ProductPurchase::jumpToCart },
+    });
+    bar->bindProductInfo(product_);
+    buyBars_.removeIf([](const auto &each) { return !each; });
+    buyBars_.append(bar);
+    return bar;
+}
+
+void ProductPurchase::rebindBuyBars()
+{
+    for (const auto &each : buyBars_) {
+        if (BuyProductView *const bar = each.get())
+            bar->bindProductInfo(product_);
+    }
+}
+
+void ProductPurchase::showPanel(const Ref<ui::View> &panel, SlideEdge edge)
+{
+    panel_ = panel;
+    VLSlideLayer::sharedLayer().callSlideLayerWithView(panel, edge);
+}
+
+void ProductPurchase::closePanel(Action<> next)
+{
+    if (const ui::View *const panel = panel_.get(); panel && panel->isInWindow())
+        VLSlideLayer::sharedLayer().closeSlideLayer(std::move(next));
+}
+
+void ProductPurchase::showColorAndSizeView(EnterType type)
+{
+    if (!selectColorSizeView_) {
+        const auto didChoose = [this](const VariantChoice &choice) {
+            variant_ = choice;
+            didChange_(RowKind::ColorAndSize);
+        };
+        const auto didChangeQuantity = [this](int quantity) {
+            quantity_ = quantity;
+            didChange_(RowKind::ColorAndSize);
+        };
+        const SelectColorSizeView::Actions actions { { this, didChoose }, { this, didChangeQuantity },
+            { this, &ProductPurchase::didConfirmVariant } };
+        selectColorSizeView_ = make<SelectColorSizeView>(product_, mainPriceText(product_), actions);
+    }
+    selectColorSizeView_->prepare(type, quantity_);
+    showPanel(selectColorSizeView_, SlideEdge::Right);
+}
+
+void ProductPurchase::didConfirmVariant(EnterType type)
+{
+    closePanel({ this, type == EnterType::BuyNow ? &ProductPurchase::offerGiftOrBuy : &ProductPurchase::clickAddCart });
+}
+
+void ProductPurchase::showGiftPickView(const Shared<PromoModelV2> &promotion, EnterType type)
+{
+    // Only what the panel shows as chosen goes along: not the trade-up of another promotion.
+    const auto buy = [this, promotion] {
+        const bool isShown
+            = std::ranges::any_of(promotion->gift_list, [this](const auto &gift) { return gift->gift_id == giftId_; });
+        sendInstantBuyRequest(itemId(), isShown ? giftId_ : QString(), quantity_);
+    };
+    const GiftPickView::Actions actions {
+        .didChoose = { this, [this, type](const QString &giftId) { didChooseGift(giftId, type); } },
+        .confirm = { this,
+            [this, buy] {
+                closePanel({ this, buy });
+            } },
+    };
+    showPanel(make<GiftPickView>(*promotion, giftId_, type, actions), SlideEdge::Right);
+
+    if (const qint64 kind = integerOf(promotion->promotion_type); kind == GiftPromotion::TradeUp)
+        log(LogEvent::PickTradeUp);
+    else if (kind == GiftPromotion::GiftOfChoice)
+        log(LogEvent::PickGift);
+}
+
+void ProductPurchase::didChooseGift(const QString &giftId, EnterType type)
+{
+    giftId_ = giftId;
+    didChange_(RowKind::Promotion);
+    if (itemId().isEmpty()) {
+        closePanel();
+        VLToast::showToast("请选择颜色和尺码");
+    } else if (type == EnterType::AddToCart && isAvailable(product_)) {
+        closePanel({ this, &ProductPurchase::clickAddCart });
+    }
+}
+
+void ProductPurchase::clickAddCart()
+{
+    ui::window().endEditing();
+    log(info().pre_sale == "1" ? LogEvent::Reserve : LogEvent::AddToCart);
+    if (itemId().isEmpty())
+        return showColorAndSizeView(EnterType::AddToCart);
+    if (const auto gifts = giftOfChoice(); gifts->gift_list.size() > 1 && giftId_.isEmpty())
+        return showGiftPickView(gifts, EnterType::AddToCart);
+
+    for (const auto &each : buyBars_) {
+        if (BuyProductView *const bar = each.get(); bar && bar->isInWindow())
+            bar->addCartAnimation();
+    }
+    showMask();
+    cartService_.addCartWithitemId(
+        itemId(), info().promo_models, giftId_, quantity_, { this, &ProductPurchase::addCartDataDidLoad });
+}
+
+void ProductPurchase::addCartDataDidLoad(const Cart &cart)
+{
+    if (cart.hasError) {
+        if (progressingMaskView_)
+            VLLoadingView::closeFromView(*progressingMaskView_);
+        maskTimer_.once(FailureSeconds, { this, &ProductPurchase::removeMask });
+        VLToast::showToast(cart.getErrorMsg(), FailureSeconds);
+        return;
+    }
+    removeMask();
+    VLUIUtils::addProductsToCart(cart.change_num.isEmpty() ? "1" : cart.change_num);
+    notify(didAddToCartNotice, Value::dictionary({ { "shop_id", info().shop_id }, { "item_id", itemId() } }));
+}
+
+void ProductPurchase::instantBuy()
+{
+    ui::window().endEditing();
+    log(LogEvent::BuyNow);
+    if (VLUIUtils::isLogin())
+        checkForInstanceBuy();
+    else
+        VLUIUtils::showloginViewControllerSuccess({ this, &ProductPurchase::checkForInstanceBuy });
+}
+
+void ProductPurchase::checkForInstanceBuy()
+{
+    if (product_.productAttr)
+        showColorAndSizeView(EnterType::BuyNow);
+    else
+        offerGiftOrBuy();
+}
+
+void ProductPurchase::offerGiftOrBuy()
+{
+    if (const auto gifts = giftOfChoice())
+        showGiftPickView(gifts, EnterType::BuyNow);
+    else
+        sendInstantBuyRequest(itemId(), giftId_, quantity_);
+}
+
+void ProductPurchase::sendInstantBuyRequest(const QString &itemId, const QString &giftId, int quantity)
+{
+    showMask();
+    cartService_.instantBuyWithitemId(itemId, giftId, quantity, { this, &ProductPurchase::instantBuyDataDidLoad });
+}
+
+void ProductPurchase::instantBuyDataDidLoad(const VLModel &reply)
+{
+    removeMask();
+    if (reply.hasError) {
+        alertTimer_.once(
+            0.5, { this, [message = reply.getErrorMsg()] { VLAlertView::callAlert({}, message, { "确定" }); } });
+    } else if (ui::ViewController *const page = page_.get()) {
+        const QString shopId
+            = isEBook(product_) ? productDetail(product_, "paper_book_info.shop_id").text() : info().shop_id;
+        page->push(make<H5SettlementViewController>(shopId));
+    }
+}
+
+void ProductPurchase::buyEBook()
+{
+    VLUIUtils::actionForLinkURL("vlreader://");
+}
+
+void ProductPurchase::buyPaperBook()
+{
+    if (!isEBook(product_))
+        instantBuy();
+    else if (const QString paper = productDetail(product_, "paper_book_info.product_id").text(); !paper.isEmpty())
+        sendInstantBuyRequest(paper, {}, 1);
+}
+
+void ProductPurchase::jumpToCart()
+{
+    log(LogEvent::CartFromProduct);
+    leaveForTab(Tab::Cart, 0.5);
+}
+
+void ProductPurchase::showMask()
+{
+    removeMask();
+    progressingMaskView_ = make<Overlay>(ui::window().bounds().adjusted(0, MaskTop, 0, 0));
+    ui::window().add(progressingMaskView_);
+    maskTimer_.once(SpinnerDelay, { this, [this] { VLLoadingView::showFromView(*progressingMaskView_); } });
+}
+
+void ProductPurchase::removeMask()
+{
+    maskTimer_.stop();
+    if (const auto mask = std::exchange(progressingMaskView_, nullptr))
+        mask->removeFromSuperview();
+}

@@ -1,0 +1,215 @@
+#include "features/product/buying/text_field.h"
+#include "features/product/header/collect_button.h"
+#include "features/product/header/scroller_image_view.h"
+#include "support/shop_test.h"
+#include "ui/navigation_controller.h"
+#include "ui/window.h"
+
+#include <QClipboard>
+#include <QGuiApplication>
+
+namespace {
+
+class ProductPage : public ShopTest {
+protected:
+    static void openProduct(int id)
+    {
+        open(QString("product://pid=%1").arg(id));
+        waitForReplies();
+    }
+
+    static void tapPlus()
+    {
+        const VLTextField *const field = findView<VLTextField>();
+        ASSERT_TRUE(field);
+        tapAt(field->convert(QPointF(field->width() - 10, field->height() / 2)));
+    }
+
+    QString sent(const QString &action, const QString &name)
+    {
+        EXPECT_TRUE(eventually([&] { return !shop.requests(action).isEmpty(); }));
+        return lastRequest(action).value(name);
+    }
+};
+
+TEST_F(ProductPage, sendsTheVariantQuantityAndGiftThatWereChosen)
+{
+    openProduct(1042);
+    tap("加入购物车");
+    tap("灰");
+    tap("L");
+    tapPlus();
+    tap("加入购物车");
+    ASSERT_TRUE(comesToRead("选择一件赠品"));
+    skipAnimations();
+    EXPECT_TRUE(shop.requests("add_cart").isEmpty());
+    tap("Velora 晴雨伞 薄荷绿");
+
+    EXPECT_EQ(sent("add_cart", "product_id"), "104207.2-1908");
+    waitForReplies();
+    EXPECT_EQ(VLTabBarController::current()->getCartBadge(), "2");
+    scrollTo("颜色:灰 尺码:L 2件");
+}
+
+TEST_F(ProductPage, buysTheLeastQuantityAtOnceAfterALogin)
+{
+    openProduct(1703);
+    shop.on("one_click_buying").error(7, "库存不足");
+    tap("立即购买");
+    typeLogin("lin", "velora1");
+    ASSERT_TRUE(comesToRead("库存不足"));
+    EXPECT_EQ(sent("one_click_buying", "count"), "3");
+    tap("确定");
+
+    tapPlus();
+    tap("立即购买");
+    EXPECT_TRUE(comesToRead("订单结算"));
+    EXPECT_EQ(sent("one_click_buying", "count"), "4");
+}
+
+TEST_F(ProductPage, aTypedQuantityIsSentWithinTheLimit)
+{
+    openProduct(1214);
+    tap(*findView<VLTextField>());
+    type("\b9");
+    skipTime(3);
+    tapAt({ 160, 150 }); // The name: this only closes the keyboard.
+    tap("加入购物车");
+    EXPECT_EQ(VLUIUtils::topScreen()->title(), "商品详情");
+    EXPECT_EQ(sent("add_cart", "product_id"), "1214.2");
+}
+
+TEST_F(ProductPage, showsOnceTheProductHasComeWhateverElseFails)
+{
+    shop.on("get_product").error(7, "系统繁忙");
+    auto reviews = shop.on("get_product_reviews").hold();
+    shop.on("get_shop_dsr").error(7);
+    open("product://pid=1601");
+    ASSERT_TRUE(comesToRead("系统繁忙"));
+    tapAt({ 160, 200 });
+    EXPECT_TRUE(comesToRead("¥ 159.00"));
+
+    reviews.release();
+    EXPECT_TRUE(comesToRead("好评"));
+    waitForReplies();
+    scrollTo("猜你喜欢");
+    EXPECT_EQ(shop.requests("get_shop_dsr").size(), 1);
+}
+
+TEST_F(ProductPage, leavesNothingBehind)
+{
+    logIn("lin");
+    const qsizetype views = ui::window().subviews().size();
+    openProduct(1043);
+    auto buying = shop.on("one_click_buying").hold();
+    const Weak<ui::ViewController> page = VLUIUtils::topScreen();
+    tap("立即购买");
+    EXPECT_GT(ui::window().subviews().size(), views);
+    goBack();
+    buying.release();
+    EXPECT_TRUE(eventually([&] { return !page; }));
+    EXPECT_EQ(ui::window().subviews().size(), views);
+
+    openProduct(1042);
+    tap("加入购物车");
+    VLUIUtils::selectedTab()->popToRoot(ui::Animated::No);
+    EXPECT_TRUE(eventually([&] { return ui::window().subviews().size() == views; }));
+    EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), 1);
+}
+
+TEST_F(ProductPage, aWishThatFailsIsTakenBack)
+{
+    logIn("new");
+    openProduct(1043);
+    const Ref<CollectButton> heart = findView<CollectButton>();
+    shop.on("add_wishlist").error(7, "收藏失败");
+    tap(*heart);
+    EXPECT_TRUE(comesToRead("收藏失败"));
+    EXPECT_FALSE(heart->isSelected());
+
+    tap(*heart);
+    waitForReplies();
+    goBack();
+    openProduct(1043);
+    EXPECT_TRUE(findView<CollectButton>()->isSelected());
+}
+
+TEST_F(ProductPage, countsDownOnlyByTheServersClock)
+{
+    const auto showsCountDown = [] { return texts().join(' ').contains("分结束"); };
+    openProduct(1008);
+    EXPECT_TRUE(eventually(showsCountDown));
+    goBack();
+
+    shop.on("get_time").drop().always();
+    openProduct(1008);
+    EXPECT_TRUE(reads("Sorvane"));
+    EXPECT_FALSE(showsCountDown());
+}
+
+TEST_F(ProductPage, tellsWhenItWouldArriveInTheChosenArea)
+{
+    openProduct(1043);
+    scrollTo("图文详情");
+    tap("请选择配送地区");
+    tap("确定");
+    EXPECT_TRUE(comesToReadPart("现在下单"));
+
+    shop.on("get_send_time").body(R"({"errorCode":0,"stock_info":"无货"})");
+    openProduct(1601);
+    scrollTo("无货");
+    tap("加入购物车");
+    waitForReplies();
+    EXPECT_TRUE(shop.requests("add_cart").isEmpty());
+}
+
+TEST_F(ProductPage, aPullBeyondTheLastPictureOpensTheDetailsWhichCanBuy)
+{
+    openProduct(1043);
+    for (int page = 0; page < 4; ++page) {
+        EXPECT_EQ(findView<VLScrollerImageView>()->currentPageIndex(), page);
+        ui::Customer::drag({ 280, 150 }, { 40, 150 });
+        skipTime(1);
+    }
+    EXPECT_EQ(VLUIUtils::topScreen()->title(), "图文详情");
+    tap("加入购物车");
+    EXPECT_EQ(sent("add_cart", "product_id"), "1043.1");
+}
+
+TEST_F(ProductPage, aBooksRowsOpenTheirScreens)
+{
+    const std::pair<QString, QString> titles[] = {
+        { "好评", "评" },
+        { "在Velora小说榜排名", "Velora小说榜" },
+        { "目录", "目录" },
+        { "查看作者更多作品", "沈青禾" },
+        { "同类图书排行榜", "同类图书排行榜" },
+    };
+    openProduct(1401);
+    for (const auto &[row, title] : titles) {
+        scrollTo(row);
+        tap(row);
+        waitForReplies();
+        ASSERT_TRUE(VLUIUtils::topScreen()->title().contains(title)) << VLUIUtils::topScreen()->title().toStdString();
+        goBack();
+    }
+}
+
+TEST_F(ProductPage, copiesTheAuthorAndLeavesByTheMenu)
+{
+    openProduct(1401);
+    ui::Customer::press(ui::Customer::middleOf(*ui::Customer::viewReading("沈青禾")));
+    ui::Customer::wait(1);
+    ui::Customer::release();
+    tap("拷贝");
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), "沈青禾");
+
+    tap(*VLUIUtils::topScreen()->navigationItem().right().first());
+    tap("分类搜索");
+    skipTime(1);
+    const VLTabBarController &tabs = *VLTabBarController::current();
+    EXPECT_EQ(VLUIUtils::selectedTab(), &tabs.tab(Tab::Category));
+    EXPECT_EQ(tabs.tab(Tab::Home).screens().size(), 1);
+}
+
+}
