@@ -138,7 +138,7 @@ static const Area carts {
         { required("product_id[*", Kind::Id), optional("shop_id[*", Kind::Id), required("count[*", Kind::Number) },
         Login::Optional, updateCart },
     { "list_cart", Method::Get, { optional("sync_case", Kind::Number) }, Login::Optional, listCart },
-    { "add_gift_cart", Method::Get, { required("product_id", Kind::Id), required("gift_id", Kind::Id) },
+    { "add_gift_cart", Method::Get, { required("product_id", Kind::Id), optional("gift_id", Kind::Id) },
         Login::Optional, addGift },
     { "delete_cart", Method::Get, { required("product_id", Kind::Id) }, Login::Optional, deleteFromCart },
     { "delete_cart_multi", Method::Get, { required("product_ids", Kind::Ids) }, Login::Optional, deleteFromCart },
