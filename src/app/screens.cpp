@@ -1,5 +1,7 @@
 #include "app/screens.h"
 
+#include "features/cart/cart_vc.h"
+#include "features/cart/promotion_lists.h"
 #include "features/checkout/pay_center_view_controller.h"
 #include "features/home/home_view_controller.h"
 #include "features/home/pages/cms_base_view_controller.h"
@@ -33,6 +35,7 @@ void fillScreens()
     // The roots of the tabs.
     fill<searchViewController>(all.search);
     fill<VLMainCategoryVC>(all.categories);
+    fill<VLCartVC>(all.cart);
     fill<HomeViewController>(all.home);
 
     // Promotions.
@@ -54,6 +57,7 @@ void fillScreens()
     // Products.
     fill<GlancedProductViewController>(all.history);
     fill<SingleProductViewController>(all.product);
+    fill<NormalPromotionViewController>(all.promotionProducts);
 
     // Paying, and what follows.
     fill<PayCenterViewController>(all.payCentre);

@@ -9,6 +9,12 @@ bool isCheckable(const CommonProduct &product)
     return integerOf(product.checkable) == 1 && integerOf(product.is_ebook) == 0;
 }
 
+bool paysPhonePrice(const CommonProduct &product)
+{
+    const double phonePrice = realOf(product.mobile_exclusive_price);
+    return phonePrice > 0 && phonePrice < realOf(product.price);
+}
+
 bool isOfPartner(const CommonProduct &product)
 {
     return !product.shop_id.isNull() && product.shop_id == Client::prefix(Prefix::PartnerShopId);
@@ -67,10 +73,8 @@ static void assembleGiftList(CommonProduct &product, const Value &list)
 
 static void decideRealPrice(CommonProduct &product)
 {
-    const double phonePrice = realOf(product.mobile_exclusive_price);
-    const bool paysPhonePrice = phonePrice > 0 && phonePrice < realOf(product.price);
-    product.real_price = paysPhonePrice ? product.mobile_exclusive_price : product.vip_price;
-    if (paysPhonePrice && !product.cart_change.isEmpty())
+    product.real_price = paysPhonePrice(product) ? product.mobile_exclusive_price : product.vip_price;
+    if (paysPhonePrice(product) && !product.cart_change.isEmpty())
         product.cart_change = ""; // It speaks of a price that this customer doesn't pay.
 }
 

@@ -9,6 +9,7 @@ Shared<CommonProduct> from(const Value &entry); // With variant texts, gifts and
 qint64 countOf(const QString &text); // Capped, so that no reply can make a sum overflow.
 
 bool isCheckable(const CommonProduct &product);
+bool paysPhonePrice(const CommonProduct &product);
 bool isOfPartner(const CommonProduct &product);
 bool isCollected(const CommonProduct &product, const RecordDict<PromoCollectV2> &promotions);
 bool bringsSomethingAlong(const CommonProduct &product);

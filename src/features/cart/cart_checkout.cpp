@@ -1,0 +1,88 @@
+#include "features/cart/cart_checkout.h"
+
+#include "core/session/user_info.h"
+#include "features/checkout/h5_settlement_view_controller.h"
+#include "kit/overlays/alert_view.h"
+#include "kit/overlays/loading_view.h"
+#include "kit/ui_factory.h"
+#include "shell/login_presenter.h"
+
+static constexpr double WarningDelay = 0.5; // An alert that is still fading would swallow the next one.
+
+CartCheckout::CartCheckout(Weak<ui::ViewController> screen, const Actions &actions)
+    : screen_(std::move(screen))
+    , actions_(actions)
+{
+}
+
+void CartCheckout::checkoutButtonPressed(const VLCartInfo &cart, const CartTicks &ticks)
+{
+    if (isUnderWay())
+        return;
+    cart_ = cart;
+    ticks_ = ticks;
+    check();
+}
+
+void CartCheckout::check()
+{
+    if (!VLUIUtils::isLogin() || VLUserInfo::sharedUserInfo().tokenId.isEmpty()) {
+        VLUIUtils::showloginViewControllerSuccess(actions_.didLogIn);
+    } else if (checkIfHaveZudaProduct()) {
+        VLAlertView::callAlert({}, "对不起，合作商家商品暂不支持结算，给您带来的不便还望谅解！", { "取消" });
+    } else if (ticks_.dropUnavailable()) {
+        actions_.didDropUnavailable();
+        warn("您的订单中含有缺货商品，结算时系统将会自动滤掉缺货商品，只结算正常有货的商品。",
+            { this, &CartCheckout::check });
+    } else if (checkIfHavePreSaleProduct()) {
+        warn("您的订单中含有预售商品，整张订单将在预售商品到货后发送，请您耐心等待。",
+            { this, &CartCheckout::unCheckItems });
+    } else {
+        unCheckItems();
+    }
+}
+
+bool CartCheckout::checkIfHaveZudaProduct() const
+{
+    return std::ranges::any_of(ticks_.getCheckoutProducts(cart_),
+        [this](const auto &product) { return cart_.zudaProductArray.contains(product->vl_id); });
+}
+
+bool CartCheckout::checkIfHavePreSaleProduct() const
+{
+    return std::ranges::any_of(
+        ticks_.getCheckoutProducts(cart_), [](const auto &product) { return integerOf(product->pre_sale) == 1; });
+}
+
+void CartCheckout::warn(const QString &message, const Action<> &confirmed)
+{
+    const auto show = [message, confirmed] { VLAlertView::callAlert("温馨提示", message, { "确定", confirmed }); };
+    warningTimer_.once(WarningDelay, { this, show });
+}
+
+void CartCheckout::unCheckItems()
+{
+    service_.cartUncheckItems(ticks_.listedIds(), { this, &CartCheckout::cartUncheckItemsDidLoad });
+    if (screen_)
+        VLLoadingView::showFromView(screen_.get()->view());
+}
+
+void CartCheckout::cartUncheckItemsDidLoad(const VLModel &reply)
+{
+    if (screen_)
+        VLLoadingView::closeFromView(screen_.get()->view());
+    if (reply.hasError)
+        return UIFactory::showErrorMsg(reply.getErrorMsg());
+    if (VLUIUtils::isLogin())
+        return gotoCheckoutStage();
+    shouldGoCheckOut_ = true;
+    VLUIUtils::showloginViewControllerSuccess(
+        { this, &CartCheckout::gotoCheckoutStage }, { this, [this] { shouldGoCheckOut_ = false; } });
+}
+
+void CartCheckout::gotoCheckoutStage()
+{
+    shouldGoCheckOut_ = false;
+    if (screen_)
+        screen_.get()->push(make<H5SettlementViewController>(H5SettlementViewController::AllShops));
+}

@@ -1,0 +1,123 @@
+#include "features/cart/cart_checkout.h"
+#include "features/cart/cart_table.h"
+#include "features/cart/cart_vc.h"
+#include "features/cart/quantity_panel.h"
+#include "kit/overlays/alert_view.h"
+#include "kit/overlays/loading_view.h"
+#include "kit/overlays/toast.h"
+#include "shell/login_presenter.h"
+
+// The changes that the customer makes in the cart: quantities, deleting, moving to the wish list.
+
+static constexpr double RemovalToastSeconds = 3;
+
+void VLCartVC::editButtonPressed()
+{
+    if (table_->hasOpenSwipes()) {
+        table_->closeSwipes();
+        return reSetToolsView();
+    }
+    if (isEditing()) {
+        updateSelectStatus();
+        updateCartProdcutCount();
+    } else if (!checkout_->isUnderWay()) {
+        ticks_ = CartTicks(CartTicks::Purpose::Editing);
+        UserOperateLog::addUserOperate(LogPage::Cart, LogEvent::EditCart);
+    }
+    redraw();
+}
+
+void VLCartVC::cellSwipedEdit(const QString &productId, bool isOpen)
+{
+    table_->noteSwipe(productId, isOpen);
+    reSetToolsView();
+}
+
+void VLCartVC::showEditCountView(const CommonProduct &product)
+{
+    // By its id: a list that arrives meanwhile brings new records.
+    const auto save = [this, id = product.vl_id](const QString &count) { saveProductCount(id, count); };
+    QuantityPanel::showEditCountView(product.product_count, { this, save });
+}
+
+void VLCartVC::saveProductCount(const QString &productId, const QString &count)
+{
+    if (count == "0")
+        return deleteProduct(productId);
+    cartInfo_->productDict[productId].edit().product_count = count;
+    updateCartProdcutCount();
+    redraw();
+}
+
+void VLCartVC::updateCartProdcutCount()
+{
+    QStringList shopIds, counts;
+    for (const auto &product : cartInfo_->productDict.values()) {
+        shopIds.append(product->shop_id);
+        counts.append(product->product_count);
+    }
+    if (counts.isEmpty())
+        return;
+    const auto didUpdate = [this](const Cart &reply) {
+        if (reply.hasError)
+            VLToast::showToast("修改失败");
+        listAgain();
+    };
+    UserOperateLog::addUserOperate(LogPage::Cart, LogEvent::ChangeQuantities);
+    editService_.multi_update_cart(cartInfo_->productDict.keys(), shopIds, counts, { this, didUpdate });
+}
+
+void VLCartVC::deleteProduct(const QString &productId)
+{
+    askToDelete("您确定删除该商品吗？", { productId });
+}
+
+void VLCartVC::addWishProduct(const QString &productId)
+{
+    askToAddWish("您确定将该商品移入收藏吗？", { productId });
+}
+
+void VLCartVC::askToDelete(const QString &question, const QStringList &ids)
+{
+    const auto reallyDelete = [this, ids] { editService_.deleteCartMulti(ids, awaitRemoval("删除成功")); };
+    VLAlertView::callAlert({}, question, { "删除", { this, reallyDelete } }, { { "取消" } });
+}
+
+void VLCartVC::askToAddWish(const QString &question, const QStringList &ids)
+{
+    VLAlertView::callAlert({}, question, { "移入", { this, [this, ids] { reallyAddWish(ids); } } }, { { "取消" } });
+}
+
+void VLCartVC::reallyAddWish(const QStringList &ids)
+{
+    awaitsLogin_ = !VLUIUtils::isLogin();
+    if (awaitsLogin_) {
+        VLUIUtils::showloginViewControllerSuccess(
+            { this, [this, ids] { reallyAddWish(ids); } }, { this, [this] { awaitsLogin_ = false; } });
+    } else {
+        editService_.addWishlistMulti(ids, awaitRemoval("收藏成功"));
+    }
+}
+
+// Covers the cart, and gives the callback for a request that takes goods out of it.
+Action<const VLModel &> VLCartVC::awaitRemoval(const QString &successMessage)
+{
+    VLLoadingView::showFromView(view());
+    return { this, [this, successMessage](const VLModel &reply) { removalDidEnd(reply, successMessage); } };
+}
+
+void VLCartVC::removalDidEnd(const VLModel &reply, const QString &successMessage)
+{
+    VLToast::showToast(reply.hasError ? reply.getErrorMsg() : successMessage, RemovalToastSeconds);
+    if (reply.hasError) {
+        VLLoadingView::closeFromView(view());
+        if (ticksOwner_ != CartSelectionFile::customerKey())
+            listAgain(); // The customer logged in for it, and still sees the guest's cart.
+        return;
+    }
+    listAgain();
+    if (isEditing())
+        ticks_ = CartTicks(CartTicks::Purpose::Editing);
+    table_->closeSwipes();
+    redraw();
+}

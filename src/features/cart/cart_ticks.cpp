@@ -1,0 +1,127 @@
+#include "features/cart/cart_ticks.h"
+
+#include "base/files.h"
+#include "core/session/user_info.h"
+#include "core/support/file_manager.h"
+#include "core/support/money.h"
+#include "services/trade/cart_product.h"
+#include "shell/login_presenter.h"
+
+CartTicks::CartTicks(Purpose purpose, const Value &lists)
+    : purpose_(purpose)
+{
+    for (const auto &[shopId, ids] : lists.entries())
+        lists_.insert(QString::fromUtf8(shopId), textsFrom(ids));
+}
+
+Value CartTicks::lists() const
+{
+    Value lists = Value::dictionary();
+    for (const auto &[shopId, ids] : lists_.asKeyValueRange())
+        lists.set(shopId.toUtf8(), Value::list(QList<Value>(ids.begin(), ids.end())));
+    return lists;
+}
+
+QStringList CartTicks::listedIds() const
+{
+    QStringList all;
+    for (const QStringList &ids : lists_)
+        all += ids;
+    return all;
+}
+
+bool CartTicks::isTicked(const QString &shopId, const QString &productId) const
+{
+    return lists_.value(shopId).contains(productId) == isForEditing();
+}
+
+bool CartTicks::isShopTicked(const VLShopInfo &shop) const
+{
+    return lists_.value(shop.shop_id).size() == (isForEditing() ? shop.productDict.size() : 0);
+}
+
+bool CartTicks::isAllTicked(const VLCartInfo &cart) const
+{
+    return listedIds().size() == (isForEditing() ? cart.productDict.size() + cart.uncheckableProDict.size() : 0);
+}
+
+void CartTicks::selectProduct(const QString &shopId, const QString &productId)
+{
+    QStringList &ids = lists_[shopId];
+    if (ids.removeAll(productId) == 0)
+        ids.append(productId);
+    else if (ids.isEmpty())
+        lists_.remove(shopId);
+}
+
+void CartTicks::selectProductsByShop(const VLShopInfo &shop)
+{
+    const bool listsAll = isShopTicked(shop) != isForEditing();
+    lists_.insert(shop.shop_id, listsAll ? shop.productDict.keys() : QStringList());
+}
+
+void CartTicks::selectAllProducts(const VLCartInfo &cart)
+{
+    const bool listsAll = isAllTicked(cart) != isForEditing();
+    lists_.clear();
+    if (!listsAll)
+        return;
+    for (const auto &shop : cart.shopDict.values())
+        lists_.insert(shop->shop_id, shop->productDict.keys());
+    if (isForEditing())
+        lists_.insert(UnavailableShop, cart.uncheckableProDict.keys());
+}
+
+CartTicks::Sum CartTicks::checkableSum(const VLCartInfo &cart) const
+{
+    Sum sum { cart.checkableCount, cart.checkableTotalPrice };
+    for (const QString &id : listedIds()) {
+        const auto product = cart.productDict[id];
+        const qint64 count = CartProduct::countOf(product->product_count);
+        sum.count -= count;
+        sum.cents -= centsOf(product->real_price, count);
+    }
+    return { std::max<qint64>(sum.count, 0), std::max<qint64>(sum.cents, 0) };
+}
+
+Records<CommonProduct> CartTicks::getCheckoutProducts(const VLCartInfo &cart) const
+{
+    Records<CommonProduct> products = cart.productDict.values();
+    products.removeIf([unticked = listedIds()](const auto &product) { return unticked.contains(product->vl_id); });
+    return products;
+}
+
+bool CartTicks::dropUnavailable()
+{
+    return !lists_.take(UnavailableShop).isEmpty();
+}
+
+static QString selectionPath()
+{
+    return VLFileManager::getPathForFileName("VLCartSelectStatus.plist");
+}
+
+QString CartSelectionFile::customerKey()
+{
+    return VLUIUtils::isLogin() ? VLUserInfo::sharedUserInfo().custId : "cust001";
+}
+
+CartTicks CartSelectionFile::load(const QString &customer)
+{
+    return CartTicks(CartTicks::Purpose::Checkout, content()[customer.toUtf8()]);
+}
+
+void CartSelectionFile::store(const QString &customer, const CartTicks &ticks)
+{
+    content().set(customer.toUtf8(), ticks.lists());
+    Files::writeValue(selectionPath(), content_);
+}
+
+Value &CartSelectionFile::content()
+{
+    if (!content_)
+        content_ = Files::readValue(selectionPath());
+    if (!content_.isDictionary())
+        content_ = Value::dictionary();
+    return content_;
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "services/trade/cart_info.h"
+
+#include <QMap>
+
+// Which products of the cart are ticked. The server doesn't know: it only hears of it at checkout.
+class CartTicks {
+public:
+    // For checkout the lists name what is *not* ticked, so that a new product is. For editing they name what is.
+    enum class Purpose { Checkout, Editing };
+
+    static constexpr auto UnavailableShop = "-1"; // Stands for the shop of the goods that can't be bought.
+
+    struct Sum {
+        qint64 count = 0;
+        qint64 cents = 0;
+    };
+
+    explicit CartTicks(Purpose purpose = Purpose::Checkout, const Value &lists = {});
+
+    bool isForEditing() const { return purpose_ == Purpose::Editing; }
+    Value lists() const; // Product ids by shop id.
+    QStringList listedIds() const; // Also those that have left the cart; one that is in two lists comes twice.
+
+    bool isTicked(const QString &shopId, const QString &productId) const;
+    bool isShopTicked(const VLShopInfo &shop) const;
+    bool isAllTicked(const VLCartInfo &cart) const;
+
+    // A tap on one of the three kinds of box.
+    void selectProduct(const QString &shopId, const QString &productId);
+    void selectProductsByShop(const VLShopInfo &shop);
+    void selectAllProducts(const VLCartInfo &cart);
+
+    // For checkout only.
+    Sum checkableSum(const VLCartInfo &cart) const;
+    Records<CommonProduct> getCheckoutProducts(const VLCartInfo &cart) const;
+    bool dropUnavailable(); // False if no such goods were listed.
+
+private:
+    Purpose purpose_;
+    QMap<QString, QStringList> lists_;
+};
+
+// The checkout ticks of everybody who has used this device. The file is read once; nobody else writes it.
+class CartSelectionFile {
+public:
+    static QString customerKey(); // Of whoever is logged in, or the guest's.
+
+    CartTicks load(const QString &customer);
+    void store(const QString &customer, const CartTicks &ticks);
+
+private:
+    Value &content();
+
+    Value content_;
+};

@@ -1,0 +1,228 @@
+#include "features/cart/cart_vc.h"
+
+#include "base/notices.h"
+#include "core/support/data.h"
+#include "features/cart/cart_bars.h"
+#include "features/cart/cart_checkout.h"
+#include "features/cart/cart_giftlist_view.h"
+#include "features/cart/cart_table.h"
+#include "features/cart/empty_guess_view.h"
+#include "features/cart/promotion_lists.h"
+#include "features/cart/quantity_panel.h"
+#include "kit/overlays/loading_view.h"
+#include "kit/overlays/slide_layer.h"
+#include "kit/ui_factory.h"
+#include "services/trade/cart_product.h"
+#include "shell/links/router.h"
+#include "shell/login_presenter.h"
+#include "shell/screens.h"
+#include "shell/tab_bar_controller.h"
+
+VLCartVC::VLCartVC()
+{
+    observe(didAddToCartNotice, { this, &VLCartVC::didAddToCart });
+    listService_.setNeedCache(true);
+}
+
+VLCartVC::~VLCartVC() = default;
+
+void VLCartVC::viewDidLoad()
+{
+    setTitle("购物车");
+    view().setBackground(Palette::page);
+    editButton_ = ui::barButton("编辑", { this, &VLCartVC::editButtonPressed });
+    syncCartView_ = makeSyncCartView({ this, &VLCartVC::syncCart });
+
+    table_ = make<CartTable>(this);
+    view().add(table_).setResizing(ui::FlexibleHeight);
+
+    toolsView_ = make<CartToolsView>(CartToolsView::Actions {
+        .selectAll = { this, [this] { changeTicks([this] { ticks_.selectAllProducts(*cartInfo_); }); } },
+        .checkOut = { this, [this] { checkout_->checkoutButtonPressed(*cartInfo_, ticks_); } },
+        .remove = { this, [this] { askToDelete("您确定删除所选中商品吗？", ticks_.listedIds()); } },
+        .addWish = { this, [this] { askToAddWish("您确定将所选中商品移入收藏吗？", ticks_.listedIds()); } },
+    });
+    view().add(toolsView_).setY(view().height() - CartToolsView::Height);
+    toolsView_->setResizing(ui::FlexibleTop);
+
+    checkout_ = make<CartCheckout>(this,
+        CartCheckout::Actions {
+            .didLogIn = { this, &VLCartVC::update },
+            .didDropUnavailable = { this, [this] { changeTicks([this] { ticks_.dropUnavailable(); }); } },
+        });
+
+    reSetToolsView();
+    update();
+}
+
+void VLCartVC::viewWillDisappear()
+{
+    QuantityPanel::hideEditCountView(); // A link or a push has taken the customer elsewhere.
+}
+
+void VLCartVC::refreshData()
+{
+    if (!isRequesting_ && !awaitsLogin_ && !checkout_->isUnderWay()) {
+        listService_.cancelService();
+        listService_.listCart({ this, &VLCartVC::listCartDataDidLoad });
+        if (isEditing() || table_->hasOpenSwipes())
+            editButtonPressed();
+    }
+    resetSyncCartView();
+}
+
+void VLCartVC::update()
+{
+    listAgain();
+    VLLoadingView::showFromView(view());
+}
+
+void VLCartVC::listAgain()
+{
+    listService_.cancelService(); // An older list must not land after this one.
+    listService_.listCart({ this, &VLCartVC::listCartDataDidLoad });
+    isRequesting_ = true;
+}
+
+void VLCartVC::syncCart()
+{
+    const auto merge = [this] {
+        listService_.cancelService();
+        listService_.listCartV2Sync("0", { this, &VLCartVC::listCartDataDidLoad });
+        isRequesting_ = true;
+    };
+    VLUIUtils::showloginViewControllerSuccess({ this, merge });
+}
+
+void VLCartVC::listCartDataDidLoad(const VLCartInfo &reply)
+{
+    isRequesting_ = false;
+    VLLoadingView::closeFromView(view());
+    if (reply.hasError)
+        return listDidFail(reply);
+
+    cartInfo_ = Shared<VLCartInfo>::create(reply);
+    if (hasItems())
+        VLEmptyGuessView::closeFromView(*table_);
+    else
+        showEmptyView();
+
+    const bool hasNothingToEdit = reply.productDict.isEmpty() && reply.uncheckableProDict.isEmpty();
+    if (!isEditing() || hasNothingToEdit)
+        updateSelectStatus();
+    resetSyncCartView();
+    redraw();
+    VLUIUtils::setCartBadge(reply.total_product_count);
+}
+
+void VLCartVC::listDidFail(const VLModel &reply)
+{
+    if (reply.errorCode != ErrorCode::NoNetwork)
+        UIFactory::showErrorMsg(reply.getErrorMsg());
+    if (!cartInfo_)
+        VLLoadingView::showFailure(view(), reply.errorCode, { this, &VLCartVC::refreshData });
+}
+
+void VLCartVC::redraw()
+{
+    table_->show(*cartInfo_, ticks_);
+    reSetToolsView();
+}
+
+void VLCartVC::reSetToolsView()
+{
+    editButton_->setTitle(isEditing() || table_->hasOpenSwipes() ? "完成" : "编辑");
+    if (hasItems() == navigationItem().right().isEmpty())
+        navigationItem().setRight(hasItems() ? QList<Ref<ui::View>> { editButton_ } : QList<Ref<ui::View>>());
+
+    const bool showsTools = isEditing() || !cartInfo_->shopDict.isEmpty();
+    toolsView_->setHidden(!showsTools);
+    toolsView_->show(*cartInfo_, ticks_, !table_->hasOpenSwipes());
+    table_->setFrame(view().bounds() - QMarginsF(0, 0, 0, showsTools ? CartToolsView::Height : 0));
+}
+
+// It scrolls with the goods, and lies over the empty page.
+void VLCartVC::resetSyncCartView()
+{
+    table_->setHeaderView(nullptr);
+    syncCartView_->removeFromSuperview();
+    if (VLUIUtils::isLogin())
+        return;
+    if (hasItems())
+        table_->setHeaderView(syncCartView_);
+    else
+        view().insert(syncCartView_, 1); // Above the table, below any cover.
+}
+
+void VLCartVC::showEmptyView()
+{
+    const auto goShopping = [] {
+        UserOperateLog::addUserOperate(LogPage::EmptyCart, LogEvent::ToHome);
+        VLUIUtils::tabBarSelectIndex(Tab::Home, VLUIUtils::Stack::PopToRoot);
+    };
+    const auto showWishes = [] {
+        UserOperateLog::addUserOperate(LogPage::EmptyCart, LogEvent::WishesFromCart);
+        VLUIUtils::actionForLinkURL("wishlist://", {}, LogPage::None);
+    };
+    UserOperateLog::addUserOperate(LogPage::EmptyCart, LogEvent::EmptyCartShown);
+    VLEmptyGuessView::showFromView(*table_, "bg_shoppingcart", "您还没有购买任何商品",
+        { "去逛逛", { this, goShopping } }, { "我的收藏", { this, showWishes } });
+}
+
+// Also ends edit mode.
+void VLCartVC::updateSelectStatus()
+{
+    ticksOwner_ = CartSelectionFile::customerKey();
+    ticks_ = selectionFile_.load(ticksOwner_);
+}
+
+// Stored at once, because every list reply loads the ticks anew.
+void VLCartVC::changeTicks(const std::function<void()> &change)
+{
+    if (table_->hasOpenSwipes() || checkout_->isUnderWay())
+        return;
+    change();
+    if (!isEditing())
+        selectionFile_.store(ticksOwner_, ticks_);
+    redraw();
+}
+
+void VLCartVC::selectProduct(const CommonProduct &product)
+{
+    const QString shopId = CartProduct::isCheckable(product) ? product.shop_id : CartTicks::UnavailableShop;
+    changeTicks([&] { ticks_.selectProduct(shopId, product.vl_id); });
+}
+
+void VLCartVC::selectProductsByShop(const VLShopInfo &shop)
+{
+    changeTicks([&] { ticks_.selectProductsByShop(shop); });
+}
+
+void VLCartVC::didAddToCart(const Value &addition)
+{
+    const QString customer = CartSelectionFile::customerKey();
+    const QString shopId = addition["shop_id"].text();
+    const QString itemId = addition["item_id"].text();
+    if (CartTicks stored = selectionFile_.load(customer); !stored.isTicked(shopId, itemId)) {
+        stored.selectProduct(shopId, itemId);
+        selectionFile_.store(customer, stored);
+    }
+}
+
+void VLCartVC::showProduct(const CommonProduct &product)
+{
+    const QString id = integerOf(product.main_product_id) > 0 ? product.main_product_id : product.vl_id;
+    if (VLFunction::checkStringValid(id))
+        VLUIUtils::actionForLinkURL("product://pid=" + id, {}, LogPage::Cart);
+}
+
+void VLCartVC::showPromoProductList(const QString &promotionId)
+{
+    push(make<PromoProductListController>(promotionId));
+}
+
+void VLCartVC::showGiftProductList(const CommonProduct &product)
+{
+    const auto panel = make<VLCartGiftlistView>(product, Action<>(this, &VLCartVC::update));
+    VLSlideLayer::sharedLayer().callSlideLayerWithView(panel, SlideEdge::Right);
+}

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "core/logs/user_operate_log.h"
+#include "features/cart/cart_table_delegate.h"
+#include "features/cart/cart_ticks.h"
+#include "services/trade/cart_service.h"
+#include "ui/button.h"
+#include "ui/view_controller.h"
+
+class CartCheckout;
+class CartTable;
+class CartToolsView;
+
+// The cart tab. It shows the server's cart with the customer's ticks, and sends the customer's changes
+// (cart_edits.cpp).
+class VLCartVC : public ui::ViewController, public CartTableDelegate, public UserOperateLogPageSource {
+public:
+    VLCartVC();
+    ~VLCartVC() override;
+
+private:
+    void viewDidLoad() override;
+    void viewWillAppear() override { refreshData(); }
+    void viewWillDisappear() override;
+    LogPageEntry logPageEntry() const override { return { LogPage::Cart }; }
+
+    // Loading.
+    void refreshData();
+    void update(); // Behind a cover.
+    void listAgain();
+    void syncCart();
+    void listCartDataDidLoad(const VLCartInfo &reply);
+    void listDidFail(const VLModel &reply);
+
+    // Showing.
+    bool isEditing() const { return ticks_.isForEditing(); }
+    bool hasItems() const { return integerOf(cartInfo_->total_product_count) != 0; }
+    void redraw();
+    void reSetToolsView();
+    void resetSyncCartView();
+    void showEmptyView();
+
+    // Ticks.
+    void updateSelectStatus();
+    void changeTicks(const std::function<void()> &change);
+    void selectProduct(const CommonProduct &product) override;
+    void selectProductsByShop(const VLShopInfo &shop) override;
+    void didAddToCart(const Value &addition);
+
+    // Ways on.
+    void showProduct(const CommonProduct &product) override;
+    void showPromoProductList(const QString &promotionId) override;
+    void showGiftProductList(const CommonProduct &product) override;
+
+    // Edits.
+    void editButtonPressed();
+    void cellSwipedEdit(const QString &productId, bool isOpen) override;
+    void showEditCountView(const CommonProduct &product) override;
+    void saveProductCount(const QString &productId, const QString &count);
+    void updateCartProdcutCount();
+    void deleteProduct(const QString &productId) override;
+    void addWishProduct(const QString &productId) override;
+    void askToDelete(const QString &question, const QStringList &ids);
+    void askToAddWish(const QString &question, const QStringList &ids);
+    void reallyAddWish(const QStringList &ids);
+    Action<const VLModel &> awaitRemoval(const QString &successMessage);
+    void removalDidEnd(const VLModel &reply, const QString &successMessage);
+
+    Shared<VLCartInfo> cartInfo_; // The last good reply.
+    CartTicks ticks_;
+    QString ticksOwner_; // Whose ticks were loaded. Somebody else may have logged in since.
+    CartSelectionFile selectionFile_;
+
+    VLCartService listService_;
+    VLCartService editService_; // Never cancelled.
+    bool isRequesting_ = false; // A list is under way that appearing must not replace.
+    bool awaitsLogin_ = false; // For a move to the wish list: coming back must not end edit mode.
+
+    Ref<CartCheckout> checkout_;
+    Ref<CartTable> table_;
+    Ref<CartToolsView> toolsView_;
+    Ref<ui::View> syncCartView_;
+    Ref<ui::Button> editButton_;
+};

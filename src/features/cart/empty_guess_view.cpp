@@ -1,0 +1,103 @@
+#include "features/cart/empty_guess_view.h"
+
+#include "cms/recommendations/tile_view.h"
+#include "kit/overlays/empty_view.h"
+#include "kit/overlays/overlay.h"
+#include "kit/palette.h"
+#include "kit/products/price_text.h"
+#include "services/content/ads_service.h"
+#include "shell/links/router.h"
+#include "ui/label.h"
+#include "ui/scroll_view.h"
+
+namespace {
+
+// "猜你喜欢": products from the advert server, three at a time.
+class ADGuessYouLike : public ui::View {
+public:
+    static constexpr double Height = 168;
+
+    explicit ADGuessYouLike(QRectF frame);
+
+private:
+    static constexpr QSizeF TileSize { 90, 144 };
+    static constexpr double TileGap = 10;
+
+    void GuessYouLikeDidLoad(const VLADList &reply);
+    void addTile(const CommonProduct &product, double x);
+
+    VLAdsService adsService_;
+    const Ref<ui::ScrollView> scrollView_ = make<ui::ScrollView>(QRectF(15, 24, 290, TileSize.height()));
+};
+
+ADGuessYouLike::ADGuessYouLike(QRectF frame)
+    : View(frame)
+{
+    setBackground(Palette::page);
+    add(make<ui::Label>(QRectF(15, 0, 290, 18), "猜你喜欢", 12, Palette::dark));
+    add(scrollView_).setIndicators(false);
+    adsService_.requestForAdsInGuessYouLike(
+        { .page = 1, .pageSize = 10 }, { this, &ADGuessYouLike::GuessYouLikeDidLoad });
+}
+
+void ADGuessYouLike::GuessYouLikeDidLoad(const VLADList &reply)
+{
+    if (reply.hasError || reply.products.isEmpty())
+        return removeFromSuperview();
+    double x = 0;
+    for (const auto &product : reply.products) {
+        addTile(*product, x);
+        x += TileSize.width() + TileGap;
+    }
+    scrollView_->setContentSize({ x - TileGap, TileSize.height() });
+}
+
+void ADGuessYouLike::addTile(const CommonProduct &product, double x)
+{
+    constexpr double Side = TileSize.width();
+    auto &tile = scrollView_->add(make<CMSTileView>(QRectF({ x, 0 }, TileSize)));
+    tile.imgView().setHeight(Side);
+    tile.imgView().setBackground(Palette::page);
+    tile.imgView().setImageURL(product.img_url);
+    if (product.is_phone_price == "1")
+        tile.add(make<ui::ImageView>(QRectF(0, Side - 18, 56, 18), "zhuanxiang"));
+    tile.add(make<ui::Label>(QRectF(0, Side + 5, Side, 30), product.name, 12, Palette::ink)).setLines(2);
+    tile.add(make<ui::Label>(QRectF(0, Side + 35, Side, 15), " " + spacedPriceText(product.price), 12, Palette::red));
+
+    const auto open = [id = product.vl_id, advert = product.extraInfo()] {
+        VLUIUtils::actionForLinkURL("product://pid=" + id, { .extraInfo = advert });
+    };
+    tile.on(ui::Tapped, { this, open });
+}
+
+// One that is fading away doesn't count.
+Ref<VLEmptyGuessView> shownOn(const ui::View &host)
+{
+    const auto all = overlaysOn<VLEmptyGuessView>(host);
+    return !all.isEmpty() && all.last()->alpha() > 0 ? all.last() : nullptr;
+}
+
+}
+
+void VLEmptyGuessView::showFromView(
+    View &host, const ui::Image &image, const QString &message, const Choice &left, const Choice &right)
+{
+    if (shownOn(host))
+        return;
+    auto &view = host.add(make<VLEmptyGuessView>(host.bounds()));
+    const double stripY = view.height() - ADGuessYouLike::Height;
+
+    auto &contentView = view.add(make<View>(QRectF(0, 0, view.width(), stripY)));
+    contentView.setResizing(ui::FlexibleSize);
+    VLEmptyView::showFromView(contentView, image, message, left, right);
+
+    auto &guessView = view.add(make<ADGuessYouLike>(QRectF(0, stripY, view.width(), ADGuessYouLike::Height)));
+    guessView.setResizing(ui::FlexibleTop | ui::FlexibleWidth);
+    fadeIn(guessView);
+}
+
+void VLEmptyGuessView::closeFromView(View &host)
+{
+    if (const auto view = shownOn(host))
+        fadeAway(*view);
+}

@@ -1,0 +1,93 @@
+#include "features/cart/cart_ticks.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// Shop 1 has 2 × a at 0.10 and b at 20; shop 2 has c at 300; x can't be bought.
+VLCartInfo sampleCart()
+{
+    return assembleCartInfo(Value::fromJson(R"({"cartinfo": {"shop": [{"shop_id": "1"}, {"shop_id": "2"}], "products": [
+        {"product_id": "a", "shop_id": "1", "product_count": 2, "vip_price": "0.10", "checkable": 1},
+        {"product_id": "b", "shop_id": "1", "product_count": 1, "vip_price": "20", "checkable": 1},
+        {"product_id": "c", "shop_id": "2", "product_count": 1, "vip_price": "300", "checkable": 1},
+        {"product_id": "x", "shop_id": "2", "product_count": 1, "vip_price": "7", "checkable": 0}]}})"));
+}
+
+// Letters are the boxes of products, digits those of shops, "*" is the one for all.
+void tapBox(CartTicks &ticks, const VLCartInfo &cart, const QString &box)
+{
+    if (box == "*")
+        ticks.selectAllProducts(cart);
+    else if (cart.shopDict.contains(box))
+        ticks.selectProductsByShop(*cart.shopDict[box]);
+    else
+        ticks.selectProduct(box == "x" ? CartTicks::UnavailableShop : cart.productDict[box]->shop_id, box);
+}
+
+std::string tickedBoxes(const CartTicks &ticks, const VLCartInfo &cart)
+{
+    QString boxes;
+    for (const auto &product : cart.productDict.values())
+        boxes += ticks.isTicked(product->shop_id, product->vl_id) ? product->vl_id : "";
+    boxes += ticks.isForEditing() && ticks.isTicked(CartTicks::UnavailableShop, "x") ? "x" : "";
+    for (const auto &shop : cart.shopDict.values())
+        boxes += ticks.isShopTicked(*shop) ? shop->shop_id : "";
+    return boxes.toStdString() + (ticks.isAllTicked(cart) ? "*" : "");
+}
+
+TEST(CartTicks, boxesFollowEachOther)
+{
+    using enum CartTicks::Purpose;
+    const struct {
+        CartTicks::Purpose purpose;
+        QString taps;
+        const char *ticked;
+    } cases[] = {
+        { Checkout, "", "abc12*" },
+        { Checkout, "a", "bc2" },
+        { Checkout, "aa", "abc12*" },
+        { Checkout, "a1", "abc12*" },
+        { Checkout, "1", "c2" },
+        { Checkout, "*", "" },
+        { Checkout, "*ab", "ab1" },
+        { Checkout, "c*", "abc12*" },
+        { Editing, "", "" },
+        { Editing, "ab", "ab1" },
+        { Editing, "a1", "ab1" },
+        { Editing, "11", "" },
+        { Editing, "12", "abc12" },
+        { Editing, "12x", "abcx12*" },
+        { Editing, "a*", "abcx12*" },
+        { Editing, "**", "" },
+    };
+    const VLCartInfo cart = sampleCart();
+    for (const auto &[purpose, taps, ticked] : cases) {
+        CartTicks ticks(purpose);
+        for (const QChar box : taps)
+            tapBox(ticks, cart, box);
+        EXPECT_EQ(tickedBoxes(ticks, cart), ticked) << taps.toStdString();
+    }
+}
+
+TEST(CartTicks, theSumLeavesOutWhatIsStoredAsUnticked)
+{
+    const struct {
+        const char *stored;
+        qint64 count, cents;
+    } cases[] = {
+        { "{}", 4, 320'20 },
+        { R"({"1": ["a"]})", 2, 320'00 },
+        { R"({"1": ["gone"], "-1": ["x"]})", 4, 320'20 },
+        { R"({"1": ["b"], "2": ["b"]})", 2, 280'20 },
+        { R"({"1": ["c"], "2": ["c"]})", 2, 0 },
+        { R"({"1": "a", "2": [{}]})", 4, 320'20 },
+    };
+    for (const auto &[stored, count, cents] : cases) {
+        const auto sum = CartTicks(CartTicks::Purpose::Checkout, Value::fromJson(stored)).checkableSum(sampleCart());
+        EXPECT_EQ(sum.count, count) << stored;
+        EXPECT_EQ(sum.cents, cents) << stored;
+    }
+}
+
+}
