@@ -27,6 +27,9 @@ namespace {
 constexpr const char *Links[] = {
     "login://",
     "about://",
+    "myorder://",
+    "order://id=7921309",
+    "express://",
     "paycenter://1,1.00",
     "history://",
     "cms://page_id=3011",

@@ -9,6 +9,11 @@
 #include "features/lists/product_list_vc.h"
 #include "features/login/h5_login_view_controller.h"
 #include "features/login/login_vc.h"
+#include "features/orders/detail/my_order_detail_vc.h"
+#include "features/orders/lists/my_order_confirm_vc.h"
+#include "features/orders/lists/my_order_payment_vc.h"
+#include "features/orders/lists/my_order_vc.h"
+#include "features/orders/parcels/g_exp_detail_view_controller.h"
 #include "features/product/history/glanced_product_view_controller.h"
 #include "features/product/single_product_view_controller.h"
 #include "features/search/main_category.h"
@@ -63,6 +68,11 @@ void fillScreens()
     fill<PayCenterViewController>(all.payCentre);
     all.payResult.make
         = [](bool isPaid) { return make<PayCenterViewController>(isPaid ? PayState::Paid : PayState::Failed); };
+    fill<VLMyOrderVC>(all.myOrders);
+    fill<VLMyOrderDetailVC>(all.order);
+    fill<VLMyOrderPaymentVC>(all.ordersAwaitingPayment);
+    fill<VLMyOrderConfirmVC>(all.ordersAwaitingReceipt);
+    fill<GExpDetailViewController>(all.parcels);
 
     // The account.
 

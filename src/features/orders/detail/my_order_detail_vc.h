@@ -1,0 +1,33 @@
+#pragma once
+
+#include "features/orders/order_actions.h"
+#include "features/orders/order_rules.h"
+#include "services/trade/cart_service.h"
+#include "ui/scroll_view.h"
+
+// One order, or one parcel of a split order, on a single page.
+class VLMyOrderDetailVC : public ui::ViewController {
+public:
+    explicit VLMyOrderDetailVC(const QString &orderId, const QString &parent_id = {});
+
+private:
+    void viewDidLoad() override;
+    void getOrderDetail();
+    void dataDidLoad(const OrderDetailInfo &reply);
+    QList<Ref<ui::View>> makeSections();
+    void configView();
+
+    void buttonPressed(OrderButton button);
+    void buyAgain();
+    void addCartDataLoad(const Cart &reply);
+    void showReceiverView();
+    void showInvoiceView();
+
+    const QString orderId_;
+    const QString parent_id_;
+    std::optional<OrderDetailInfo> orderDetail_;
+    VLOrderService orderService_;
+    VLCartService addCartService_;
+    const Ref<OrderActions> actions_;
+    const Ref<ui::ScrollView> scrollView_ = make<ui::ScrollView>();
+};

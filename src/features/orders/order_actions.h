@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/logs/log_names.h"
+#include "services/trade/check_out_service.h"
+#include "services/trade/order_service.h"
+#include "shell/links/link_data.h"
+#include "ui/view_controller.h"
+
+// What a customer can do with an order, the same on every screen that shows one. A member of that screen, which is
+// covered while the server is asked, and hears when an order has changed.
+class OrderActions : public Object {
+public:
+    OrderActions(ui::ViewController &screen, LogPage logPage, Action<> orderDidChange);
+
+    void logIn(Action<> then); // Giving up leaves the screen.
+    void whenLoggedIn(Action<> then);
+
+    void showDetail(const VLNormalOrderItem &order);
+    void showExpress(const QString &orderId, const QString &status);
+    void pay(const OrderAmount &order, PayOrderType type = PayOrderType::Goods);
+
+    void askToConfirmReceipt(const QString &orderId);
+    void confirmReceipt(const QString &orderId);
+    void askToCancel(const QString &orderId, const QString &couponId = {}); // What becomes of a coupon is said after.
+
+private:
+    void cancel(const QString &orderId, const QString &couponId);
+    bool endRequest(const VLModel &reply); // False after a failure, which it has shown.
+
+    ui::ViewController &screen_;
+    const LogPage logPage_;
+    const Action<> orderDidChange_;
+    VLOrderService service_;
+};
+
+inline constexpr double OrderToastSeconds = 2.5;

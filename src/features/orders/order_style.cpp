@@ -1,0 +1,81 @@
+#include "features/orders/order_style.h"
+
+#include "kit/controls/color_button.h"
+#include "ui/image_view.h"
+
+namespace OrderStyle {
+
+QString titleOf(OrderButton button)
+{
+    switch (button) {
+    case OrderButton::Cancel:
+        return "取消订单";
+    case OrderButton::Pay:
+        return "立即支付";
+    case OrderButton::Confirm:
+        return "确认收货";
+    case OrderButton::Track:
+        return "查看物流";
+    case OrderButton::BuyAgain:
+        return "重新购买";
+    case OrderButton::Reader:
+        return "Velora阅读";
+    }
+    return {};
+}
+
+static Ref<ui::Button> roundedButton(const QString &title, QColor ground, QColor pressed, QRectF frame)
+{
+    const auto button = buttonWithColor(ground, pressed);
+    button->setFrame(frame);
+    button->setTitle(title);
+    button->setFont(14);
+    button->setRadius(3);
+    button->setClips(true);
+    return button;
+}
+
+Ref<ui::Button> redButton(const QString &title, QRectF frame)
+{
+    const auto button = roundedButton(title, Palette::red, Palette::wine, frame);
+    button->setBackgroundImage(ui::Image::solid(Palette::soft), ui::Disabled);
+    return button;
+}
+
+Ref<ui::Button> framedButton(const QString &title, QColor titleColor, QColor frameColor, QRectF frame)
+{
+    const auto button = roundedButton(title, Palette::white, Palette::pressed, frame);
+    button->setTitleColor(titleColor);
+    button->setBorder(0.5, frameColor);
+    return button;
+}
+
+ui::Label &addLabel(
+    ui::View &host, QRectF frame, const QString &text, const ui::Font &font, QColor color, Qt::Alignment alignment)
+{
+    ui::Label &label = host.add(make<ui::Label>(frame, text, font, color));
+    label.setAlignment(alignment);
+    return label;
+}
+
+ui::View &addBox(ui::View &host, QRectF frame, QColor color)
+{
+    ui::View &box = host.add(make<ui::View>(frame));
+    box.setBackground(color);
+    box.setInteractive(false);
+    return box;
+}
+
+ui::View &addArrow(ui::View &host, double right)
+{
+    return host.add(make<ui::ImageView>(QRectF(right - 7, (host.height() - 13) / 2, 7, 13), "cart_arrow"));
+}
+
+ui::StyledText captioned(const QString &caption, const QString &redAmount, const ui::Font &font)
+{
+    ui::StyledText text(caption, font, Palette::ink);
+    text.append("  ¥ " + redAmount, font, Palette::red);
+    return text;
+}
+
+}

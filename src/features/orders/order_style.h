@@ -1,0 +1,27 @@
+#pragma once
+
+#include "features/orders/order_rules.h"
+#include "kit/palette.h"
+#include "ui/button.h"
+#include "ui/label.h"
+
+// What all order screens are made of.
+namespace OrderStyle {
+
+inline constexpr double Width = 320;
+inline constexpr double Margin = 15;
+inline constexpr double InnerWidth = Width - 2 * Margin;
+inline constexpr QColor Notice { 255, 253, 228 }; // The ground of the band at the top of a screen.
+
+QString titleOf(OrderButton button);
+Ref<ui::Button> redButton(const QString &title, QRectF frame = {});
+Ref<ui::Button> framedButton(const QString &title, QColor titleColor, QColor frameColor, QRectF frame = {});
+
+ui::Label &addLabel(ui::View &host, QRectF frame, const QString &text, const ui::Font &font,
+    QColor color = Palette::ink, Qt::Alignment alignment = Qt::AlignLeft);
+ui::View &addBox(ui::View &host, QRectF frame, QColor color); // A line or a dot. It takes no touches.
+ui::View &addArrow(ui::View &host, double right); // Halfway down, ending at that x.
+
+ui::StyledText captioned(const QString &caption, const QString &redAmount, const ui::Font &font);
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "features/orders/parcels/list_express_view_controller.h"
+
+// Parcel tracking: of one order, or a page for each parcel that is on its way.
+class GExpDetailViewController : public ui::ViewController, public ui::ScrollDelegate {
+public:
+    GExpDetailViewController(); // All of them.
+    GExpDetailViewController(const QString &orderID, const QString &orderStatus);
+
+private:
+    void viewDidLoad() override;
+    void viewWillAppear() override { setBarHidden(false); }
+    void update();
+    void dataDidLoad(const ExpressList &reply);
+    void showPages();
+    void addemptyView();
+    void didEndDecelerating(ui::ScrollView &) override;
+
+    QList<Ref<ListExpressViewController>> pages_;
+    VLExpressService detailService_;
+    const Ref<ui::ScrollView> rootScrollview_ = make<ui::ScrollView>();
+};

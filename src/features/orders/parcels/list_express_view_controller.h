@@ -1,0 +1,37 @@
+#pragma once
+
+#include "kit/tables/reload_covers.h"
+#include "services/trade/express_service.h"
+#include "ui/scroll_view.h"
+#include "ui/view_controller.h"
+
+// One parcel inside the tracking screen: who carries it, what has happened to it, and some products to pass the time.
+class ListExpressViewController : public ui::ViewController {
+public:
+    struct Place {
+        int page = 0;
+        int pageCount = 0; // Without pages there are no dots.
+    };
+
+    ListExpressViewController(const QString &orderID, const QString &orderStatus, Place place);
+
+    void updateView(); // Asks the server. Nothing is loaded before.
+
+private:
+    void viewDidLoad() override;
+    void addHeader();
+    void OrderExpressDidload(const VLExpressOrder &reply);
+    void showCarrier(const Value &orderInfo);
+    void showEvents(const Records<VLExpressDetail> &oldestFirst);
+
+    const QString orderID_;
+    const QString orderStatus_;
+    const Place place_;
+    VLExpressService expressService_;
+
+    const Ref<ui::ScrollView> bgscrollview_ = make<ui::ScrollView>();
+    const Ref<ui::Label> sendCompany_;
+    const Ref<ui::Label> tellabel_;
+    const Ref<ui::View> events_ = make<ui::View>(); // All below the header.
+    const Ref<VLRefreshView> refreshView_;
+};
