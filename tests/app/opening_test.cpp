@@ -54,6 +54,16 @@ TEST_F(OpeningTest, aNewVersionIsIntroducedAfterTheSplash)
     EXPECT_EQ(UserDefaults::value("Introduction").text(), Client::version());
 }
 
+TEST_F(OpeningTest, theFirstFrameDoesNotWaitForTheIntro)
+{
+    Clock::hold();
+    ui::window().add(make<OpeningView>(ui::window().bounds()));
+    ui::Customer::wait(0.1);
+    EXPECT_FALSE(findView<VLWheelView>());
+    ui::Customer::wait(1);
+    EXPECT_TRUE(findView<VLWheelView>());
+}
+
 TEST_F(OpeningTest, aKnownVersionShowsTheSplashAlone)
 {
     device::setScreen({ 320, 480 });

@@ -10,13 +10,14 @@
 
 #include <numbers>
 
+static constexpr double IntroDelay = 0.5; // The wheel is costly to paint, and the first frame shows only the splash.
 static constexpr double SplashSeconds = 3;
 static constexpr double PageTurnSeconds = 0.75;
 
 OpeningView::OpeningView(QRectF frame)
     : View(frame)
 {
-    loadIntroView();
+    after(IntroDelay, { this, &OpeningView::loadIntroView });
     pageTurnEffect();
 }
 
@@ -31,7 +32,7 @@ void OpeningView::loadIntroView()
     if (Utilities::compareVersionStr(UserDefaults::value(IntroducedVersionKey).text()) >= 0)
         return;
     wheelIntroView_ = make<VLWheelView>(bounds(), Action<>(this, &OpeningView::introViewFinishShowing));
-    add(wheelIntroView_);
+    insert(wheelIntroView_, 0);
 }
 
 void OpeningView::introViewFinishShowing()
