@@ -227,6 +227,15 @@ TEST_F(RouterTest, aLinkThatNeedsALoginGoesOnAfterItAndIsLoggedThen)
     EXPECT_EQ(logged(Others), QStringList { "floor=3" });
 }
 
+TEST_F(RouterTest, theSecurityCentreIsNotLoggedWhenItOpensAfterALogin)
+{
+    open("securitycenter://");
+    logIn("lin");
+    endLogin(true);
+    EXPECT_EQ(topTitle(), "安全中心");
+    EXPECT_EQ(logged(Event), QStringList());
+}
+
 TEST_F(RouterTest, aPavilionOpensOnTheHomeTabsRoot)
 {
     open("history://");

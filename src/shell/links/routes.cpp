@@ -181,6 +181,16 @@ void pavilion(Trip &trip)
     showWith(trip, screens().pavilion, "page_id");
 }
 
+// Only a customer who was logged in already is logged as having come here: after a login the link has no data.
+void securityCentre(Trip &trip)
+{
+    const LinkData none;
+    if (Trip { trip.link, none, trip.tab, trip.event }.requireLogin())
+        trip.push(screens().securityCentre());
+    else
+        trip.event = LogEvent::None;
+}
+
 void themeChannel(const Trip &trip, const QString &defaultPage)
 {
     const QString page = trip["page_id"].isEmpty() ? defaultPage : trip["page_id"];
@@ -277,7 +287,7 @@ const QList<Route> &routes()
         { { "cms://" },                 Anybody,  E::CmsPage,         cmsPage },
         { { "guan://" },                Anybody,  E::Pavilion,        pavilion },
         { { "flash_price://" },         Anybody,  E::FlashPrice,      show<&S::flashPrices> },
-        { { "securitycenter://" },      LoggedIn, E::SecurityCentre,  show<&S::securityCentre> },
+        { { "securitycenter://" },      Anybody,  E::SecurityCentre,  securityCentre }, // Asks for the login itself.
         { { "local_coupon://" },        Anybody,  E::CouponProducts,  [](Trip &t) { showWith(t, screens().couponProducts, "apply_id"); } },
         { { "local_barcodesearch://" }, Anybody,  E::TypeBarcode,     [](Trip &t) { showWith(t, screens().barcodeResult, "barcode"); } },
         { { "share://" },               Anybody,  E::None,            [](Trip &t) { openShareLink(t.link, t.data); } },
