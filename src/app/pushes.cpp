@@ -1,6 +1,5 @@
 #include "app/pushes.h"
 
-#include "base/files.h"
 #include "base/notices.h"
 #include "base/user_defaults.h"
 #include "core/logs/user_operate_log.h"
@@ -56,7 +55,7 @@ static void jumpToPushPage(const QString &link)
 static void playSound(const QString &fileName)
 {
     const QStringList parts = fileName.split('.');
-    if (parts.size() != 2 || Files::resource("sounds/" + fileName).isNull())
+    if (parts.size() != 2 || !AudioPlayer::hasAudio(parts[0], parts[1]))
         return;
     AudioPlayer::sharedAudioPlayer().setAudio(parts[0], parts[1]);
     AudioPlayer::sharedAudioPlayer().play();

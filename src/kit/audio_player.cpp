@@ -3,14 +3,27 @@
 #include "base/files.h"
 #include "base/program.h"
 
+// The program's own sounds are texts, whatever type a caller or a push names.
+static QString pathOfAudio(const QString &name, const QString &type)
+{
+    const QString stem = "sounds/" + name + '.';
+    const QString recording = Files::resource(stem + type);
+    return recording.isNull() ? Files::resource(stem + "tones") : recording;
+}
+
 AudioPlayer::AudioPlayer()
 {
     Program::atFinish(Program::Stage::Screens, Action<>(this, &AudioPlayer::shutPlayer));
 }
 
+bool AudioPlayer::hasAudio(const QString &name, const QString &type)
+{
+    return !pathOfAudio(name, type).isNull();
+}
+
 void AudioPlayer::setAudio(const QString &name, const QString &type, Repeat repeat)
 {
-    setLocalURLAudio(Files::resource(QString("sounds/%1.%2").arg(name, type)), repeat);
+    setLocalURLAudio(pathOfAudio(name, type), repeat);
 }
 
 void AudioPlayer::setLocalURLAudio(const QString &path, Repeat repeat)

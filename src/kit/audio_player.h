@@ -19,6 +19,7 @@ public:
 
     AudioPlayer();
     static AudioPlayer &sharedAudioPlayer() { return singleInstance<AudioPlayer>(); }
+    static bool hasAudio(const QString &name, const QString &type);
 
     void setDelegate(Weak<AudioPlayerDelegate> delegate) { delegate_ = std::move(delegate); }
     void setAudio(const QString &name, const QString &type, Repeat repeat = Repeat::Once); // Of "resources/sounds".

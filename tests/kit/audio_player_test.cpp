@@ -51,3 +51,19 @@ TEST(AudioPlayer, finishesOneSoundBeforeTheNextAndLoopsUntilStopped)
     player.stop();
     EXPECT_EQ(listener->newsAfter(7), "end ");
 }
+
+TEST(AudioPlayer, playsAnOwnSoundForAsLongAsItsNotesLast)
+{
+    EXPECT_TRUE(AudioPlayer::hasAudio("msg", "wav"));
+    EXPECT_FALSE(AudioPlayer::hasAudio("silence", "wav"));
+
+    Clock::hold();
+    const auto listener = make<Listener>();
+    AudioPlayer &player = AudioPlayer::sharedAudioPlayer();
+    player.setDelegate(listener);
+    player.setAudio("msg", "wav");
+    player.play();
+    EXPECT_EQ(listener->newsAfter(0.1), "start ");
+    EXPECT_EQ(listener->newsAfter(0.4), "");
+    EXPECT_EQ(listener->newsAfter(0.1), "end ");
+}

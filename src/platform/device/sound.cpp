@@ -4,6 +4,7 @@
 #include "base/files.h"
 #include "device/desktop.h"
 #include "device/sound_length.h"
+#include "device/tones.h"
 
 #include <QAudioDevice>
 #include <QAudioOutput>
@@ -61,6 +62,8 @@ private:
     // Not before the first play(): the sound system takes long to wake up.
     void prepare()
     {
+        if (path_.endsWith(".tones"))
+            return renderTones();
         if (!hasDesktop() || QMediaDevices::defaultAudioOutput().isNull())
             return playSilently();
 
@@ -73,6 +76,25 @@ private:
                 later(&Player::end);
         });
         speaker_->setSource(QUrl::fromLocalFile(QFileInfo(path_).absoluteFilePath()));
+    }
+
+    // The sound system wants a file that it knows.
+    void renderTones()
+    {
+        const auto render = [path = path_] {
+            const QString wave = Files::temporary() + '/' + QFileInfo(path).fileName() + ".wav";
+            Files::write(wave, waveOfTones(Files::read(path)));
+            return wave;
+        };
+        inBackground(render, { this, &Player::didRender });
+    }
+
+    void didRender(const QString &wave)
+    {
+        path_ = wave;
+        prepare();
+        if (start_)
+            play(loops_);
     }
 
     void later(void (Player::*step)()) { onMainThread(Action<>(this, step)); }
@@ -105,7 +127,7 @@ private:
             ended_();
     }
 
-    const QString path_;
+    QString path_;
     Action<> ended_;
     bool isPrepared_ = false;
     bool loops_ = false;
