@@ -156,7 +156,7 @@ Ref<ui::View> createSubView(const Order &order)
     if (order.isCollapsed())
         return createCollapsed(order);
     const Value own = order.dataOf("data_source");
-    return make<CMSSubView>(order.frame, templete, own ? own : order.data, order.context);
+    return make<CMSSubView>(order.frame, int(order.integer("tag")), templete, own ? own : order.data, order.context);
 }
 
 Ref<ui::View> createTilesView(const Order &order)

@@ -13,13 +13,12 @@ CMSComposition::CMSComposition(
     for (const Value &compoDic : layoutInfo)
         draw({ compoDic, data }, context);
 
+    // The "rect" of a stacked view doesn't say what lies below it, so room is made from where it has come to lie.
+    stackAll();
     for (const Piece &piece : pieces_) {
-        if (piece.growth > 0)
-            makeRoomFor(piece);
+        if (piece.growth > 0 && makeRoomFor(piece))
+            stackAll();
     }
-    // A view may be stacked under a later one. Views that name each other would never come to rest.
-    for (qsizetype rounds = pieces_.size(); rounds > 0 && stack();)
-        --rounds;
 
     for (const Piece &piece : pieces_) {
         if (const auto scroller = as<CMSScrollView>(piece.view))
@@ -57,21 +56,39 @@ void CMSComposition::draw(const CMSComponent &component, const CMSContext &conte
     pieces_.append({ view, mayGrow ? view->height() - planned : 0, component.text("depen_totag") });
 }
 
-void CMSComposition::makeRoomFor(const Piece &grown)
+// True if anything has moved or grown.
+bool CMSComposition::makeRoomFor(const Piece &grown)
 {
+    bool hasChanged = false;
     const QRectF planned = grown.view->frame().adjusted(0, 0, 0, -grown.growth);
     for (const Piece &piece : pieces_) {
         ui::View &other = *piece.view;
         if (other.superview() != grown.view->superview() || piece.view == grown.view)
             continue;
         const QRectF frame = other.frame();
-        if (frame.top() >= planned.bottom() && frame.left() < planned.right() && frame.right() > planned.left())
+        const bool isBelow
+            = frame.top() >= planned.bottom() && frame.left() < planned.right() && frame.right() > planned.left();
+        if (isBelow && !viewAbove(piece))
             other.setY(frame.top() + grown.growth);
         else if (as<CMSPlainView>(piece.view) && frame.contains(planned)) // Its ground.
             other.setHeight(frame.height() + grown.growth);
+        hasChanged = hasChanged || other.frame() != frame;
     }
     if (grown.view->superview() == &host_)
         growth_ += grown.growth;
+    return hasChanged;
+}
+
+const ui::View *CMSComposition::viewAbove(const Piece &piece) const
+{
+    return piece.tagAbove.isEmpty() ? nullptr : host_.find(int(integerOf(piece.tagAbove)));
+}
+
+// A view may be stacked under a later one. Views that name each other would never come to rest.
+void CMSComposition::stackAll()
+{
+    for (qsizetype rounds = pieces_.size(); rounds > 0 && stack();)
+        --rounds;
 }
 
 // True if anything has moved.
@@ -79,7 +96,7 @@ bool CMSComposition::stack()
 {
     bool hasMoved = false;
     for (const Piece &piece : pieces_) {
-        const ui::View *const above = piece.tagAbove.isEmpty() ? nullptr : host_.find(int(integerOf(piece.tagAbove)));
+        const ui::View *const above = viewAbove(piece);
         if (!above || piece.view == above || piece.view->y() == above->frame().bottom())
             continue;
         piece.view->setY(above->frame().bottom());

@@ -19,7 +19,9 @@ private:
     };
 
     void draw(const CMSComponent &component, const CMSContext &context);
-    void makeRoomFor(const Piece &grown);
+    bool makeRoomFor(const Piece &grown);
+    const ui::View *viewAbove(const Piece &piece) const;
+    void stackAll();
     bool stack();
 
     ui::View &host_;

@@ -104,6 +104,31 @@ TEST_F(Canvas, gridThatGrowsPushesDownWhatStandsBelow)
     EXPECT_EQ(frameOf(14).y(), 80 + 46);
 }
 
+TEST_F(Canvas, stackedGridMakesRoomFromWhereItLies)
+{
+    draw(R"({'component_type': 'sdk_label', 'rect': '@{0,0,320,30}', 'tag': '@11'},
+        {'component_type': 'cms_tilesview', 'rect': '@{0,0,320,0}', 'tag': '@12', 'depen_totag': '@11',
+            'data_source': 'cms.items', 'tile_templete': )"
+            + Tile + R"(},
+        {'component_type': 'sdk_label', 'rect': '@{0,0,320,20}', 'tag': '@13', 'depen_totag': '@12'},
+        {'component_type': 'sdk_label', 'rect': '@{0,50,320,20}', 'tag': '@14'})",
+        FourItems);
+
+    EXPECT_EQ(frameOf(11).y(), 0);
+    EXPECT_EQ(frameOf(12), QRectF(0, 30, 320, 80));
+    EXPECT_EQ(frameOf(13).y(), 110);
+    EXPECT_EQ(frameOf(14).y(), 130);
+}
+
+TEST_F(Canvas, nestedComponentsMayNameTheirSubViewButNothingOutsideIt)
+{
+    draw(R"({'component_type': 'sdk_view', 'rect': '@{0,0,9,9}', 'tag': '@1'},
+        {'component_type': 'cms_subview', 'rect': '@{0,0,320,80}', 'tag': '@2', 'compo_templete': {'layoutInfo': [
+            {'component_type': 'sdk_label', 'rect': '@{0,0,9,9}', 'text': '@outside', 'add_totag': '@1'},
+            {'component_type': 'sdk_label', 'rect': '@{0,0,9,9}', 'text': '@own', 'add_totag': '@2'}]}})");
+    EXPECT_EQ(shown(), "own");
+}
+
 TEST_F(Canvas, tilesShowTheirRangeOfTheItems)
 {
     const std::pair<QByteArray, QString> cases[]

@@ -2,10 +2,11 @@
 
 #include "cms/composition.h"
 
-CMSSubView::CMSSubView(QRectF frame, const Value &templete, const Value &data, const CMSContext &context)
+CMSSubView::CMSSubView(QRectF frame, int tag, const Value &templete, const Value &data, const CMSContext &context)
     : View(frame)
 {
     setClips(true);
+    setTag(tag); // Its own components may name it.
     const CMSComposition composition(*this, templete["layoutInfo"].elements(), data, context);
     setHeight(height() + composition.growth());
 }
