@@ -1,5 +1,6 @@
 #include "cms/cms_view.h"
 
+#include "base/debug.h"
 #include "cms/components/linked_views.h"
 #include "cms/templates/engine.h"
 #include "core/support/data.h"
@@ -106,6 +107,7 @@ void VLCMSView::addBadgeToIcons()
 
 void VLCMSView::handleLinkURL(const QString &link)
 {
+    debugLine("VLCMSView goto linkURL: " + link.section('?', 0, 0)); // A web page's query may hold a token.
     if (link.startsWith(CMSRefreshLink))
         refreshCMSData();
     else

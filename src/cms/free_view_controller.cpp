@@ -28,7 +28,7 @@ FreeViewController::FreeViewController(const QString &linkURL)
 bool FreeViewController::bShowSystemNavation() const
 {
     // Without a page there is no way back but the bar's.
-    return !templete_ || templete_.at("pageInfo.sys_navigation").flag();
+    return !templete_ || templete_.at("pageInfo.sys_navigation").integer() == 1;
 }
 
 void FreeViewController::viewDidLoad()
@@ -53,7 +53,7 @@ void FreeViewController::cmsDataDidLoad(const VLCmsInfo &reply)
     contentView_->doneLoading();
     if (!reply.hasError) {
         VLLoadingView::closeFromView(view());
-        setCmsData(reply.dictOriginalData);
+        setCmsData(reply.dictOriginalData ? reply.dictOriginalData : Value::dictionary());
         resetSystemNavigationBar();
     } else if (contentView_->isBlank()) {
         VLLoadingView::showFailure(view(), reply.errorCode, { this, &FreeViewController::loadCMSData });
@@ -92,11 +92,8 @@ void FreeViewController::offerShare(const QString &escapedLink)
     const QString link = unescape(escapedLink);
     if (link.isEmpty())
         return;
-    const auto button = make<ui::Button>(QRectF(0, 0, 44, 44), "分享");
-    button->setTitleColor(Palette::ink);
-    button->setTitleColor(Palette::teal, ui::Highlighted);
-    button->on(ui::Tapped, { this, [this, link] { callBackToManagerLinkURL(link); } });
-    superNavigationItem().setRight({ button });
+    superNavigationItem().setRight(
+        { ui::barButton("分享", { this, [this, link] { callBackToManagerLinkURL(link); } }) });
 }
 
 void FreeViewController::callBackToManagerLinkURL(const QString &link)

@@ -38,7 +38,6 @@ protected:
     {
         ui::Customer::drag({ 160, 230 }, { 160, 510 }, 0.6);
         skipAnimations();
-        waitForReplies();
     }
 
 private:
@@ -191,10 +190,13 @@ TEST_F(CmsPages, everyLinkFromHomeLeadsToContent)
 TEST_F(CmsPages, freePageLoadsByLinkAndNamesItself)
 {
     shop.on("list_cms_info").where("pageid", "3011").error(7);
+    shop.on("list_cms_info").where("pageid", "3011").body("[]");
     push(make<FreeViewController>("cms://page_id=3011"));
-    waitForReplies();
-    ASSERT_TRUE(findView<VLLoadingView>());
-    tap(*findView<VLLoadingView>());
+    for (int failure = 0; failure < 2; ++failure) {
+        waitForReplies();
+        ASSERT_TRUE(findView<VLLoadingView>()) << failure;
+        tap(*findView<VLLoadingView>());
+    }
     EXPECT_TRUE(comesToRead("数码焕新周"));
     EXPECT_TRUE(comesToRead("好声音"));
     savePicture("cms-promotion");
