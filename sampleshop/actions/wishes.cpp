@@ -15,7 +15,12 @@ static Reply listWishlist(World &world, const Call &call)
     const Viewer viewer(world, call);
     const QList<Wish> &wishes = world.customer(call).wishes;
     const Paging paging(wishes.size(), call.number("page"), call.number("pagesize"));
-    const auto shape = [&](const Wish &wish) { return productShape(viewer, catalogue().item(wish.product)); };
+    const auto shape = [&](const Wish &wish) {
+        const Item item = catalogue().item(wish.product);
+        Json product = productShape(viewer, item);
+        product["stock_quantity"] = int(world.stock(item) > 0); // A state, not a count: 2 would be "in some regions".
+        return product;
+    };
     return Reply::ok({ { "pageinfo", paging.shapeB() }, { "list", listOf(paging.of(wishes), shape) } });
 }
 

@@ -3,6 +3,7 @@
 #include "sampleshop/catalogue/catalogue.h"
 #include "sampleshop/data_files.h"
 #include "sampleshop/json.h"
+#include "sampleshop/pages/page.h"
 #include "sampleshop/shapes/paging.h"
 #include "sampleshop/shapes/product.h"
 #include "sampleshop/state/world.h"
@@ -11,16 +12,21 @@
 
 namespace sampleshop {
 
+static QString fillingOf(const Viewer &viewer, const QString &kind, const QString &name)
+{
+    if (kind == "price")
+        return yuanText(viewer.quote(catalogue().item(name.toLongLong())).pay());
+    if (kind == "page")
+        return QString::fromUtf8(pageReply({ "Velora", Html::from(name) }).body);
+    return viewer.picture(name);
+}
+
 QString filledIn(const Viewer &viewer, const QString &text)
 {
-    static const QRegularExpression placeholder(R"(\{(picture|price):([^}]+)\})");
+    static const QRegularExpression placeholder(R"(\{(picture|price|page):([^}]+)\})");
     QString filled = text;
-    for (const QRegularExpressionMatch &match : placeholder.globalMatch(text)) {
-        const QString name = match.captured(2);
-        const bool isPrice = match.captured(1) == "price";
-        filled.replace(match.captured(),
-            isPrice ? yuanText(viewer.quote(catalogue().item(name.toLongLong())).pay()) : viewer.picture(name));
-    }
+    for (const QRegularExpressionMatch &match : placeholder.globalMatch(text))
+        filled.replace(match.captured(), fillingOf(viewer, match.captured(1), match.captured(2)));
     return filled.replace("{root}", viewer.root);
 }
 
