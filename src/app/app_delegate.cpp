@@ -18,6 +18,7 @@
 #include "core/session/server_time_helper.h"
 #include "core/session/user_info.h"
 #include "device/apps.h"
+#include "features/account/address/location_address.h"
 #include "features/checkout/payments.h"
 #include "kit/overlays/alert_view.h"
 #include "kit/palette.h"
@@ -97,6 +98,7 @@ void vlDemoAppDelegate::check()
     cartService_.listCart({ this, &vlDemoAppDelegate::cartDidLoad });
     UserOperateLog::upload();
     VLAddressManager::sharedManger().checkUpdate();
+    LocationAddress::shared().updateAddressInfo();
 }
 
 void vlDemoAppDelegate::displayMainView()

@@ -2,6 +2,13 @@
 
 #include "features/cart/cart_vc.h"
 #include "features/cart/promotion_lists.h"
+#include "features/account/address/address_list_view_controller.h"
+#include "features/account/address/single_address_view_controller.h"
+#include "features/account/my_velora_table_view_controller.h"
+#include "features/account/my_wish_view_controller.h"
+#include "features/account/settings/about_view_controller.h"
+#include "features/account/settings/h5_help_view_controller.h"
+#include "features/account/settings/settings_table_view_controller.h"
 #include "features/checkout/pay_center_view_controller.h"
 #include "features/home/home_view_controller.h"
 #include "features/home/pages/cms_base_view_controller.h"
@@ -42,6 +49,7 @@ void fillScreens()
     fill<VLMainCategoryVC>(all.categories);
     fill<VLCartVC>(all.cart);
     fill<HomeViewController>(all.home);
+    fill<MyVeloraTableViewController>(all.account);
 
     // Promotions.
     fill<CMSBaseViewController>(all.cmsPage);
@@ -75,6 +83,12 @@ void fillScreens()
     fill<GExpDetailViewController>(all.parcels);
 
     // The account.
+    fill<SingleAddressViewController>(all.receiverChange);
+    fill<MyWishViewController>(all.wishes);
+    fill<AddressListViewController>(all.addresses);
+    fill<SettingsTableViewController>(all.settings);
+    fill<H5HelpViewController>(all.help);
+    fill<AboutViewController>(all.about);
 
     // Wallet and welfare club.
 

@@ -23,6 +23,21 @@ void beginSession(const VLUserModel &user, LoginType type, const QString &faceUR
     notify(AppNotice::customerDidChange);
 }
 
+void endSession()
+{
+    VLUserInfo &session = VLUserInfo::sharedUserInfo();
+    session.loginState = "0";
+    session.custId = "0";
+    session.loginType = "0";
+    session.tokenId = "";
+    session.saveUserInfo();
+    VLKeyChain::load(Action<const SavedLogin &>::unowned([](const SavedLogin &saved) {
+        if (!saved.userName.isNull())
+            VLKeyChain::save({ saved.userName, "" });
+    }));
+    notify(AppNotice::customerDidChange);
+}
+
 void showLoginToast(const QString &text)
 {
     VLToast::showToast(text, 2.5);

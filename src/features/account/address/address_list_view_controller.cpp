@@ -1,0 +1,229 @@
+#include "features/account/address/address_list_view_controller.h"
+
+#include "core/request/identity.h"
+#include "features/account/address/single_address_view_controller.h"
+#include "features/account/retry_cover.h"
+#include "kit/overlays/slide_layer.h"
+#include "kit/overlays/toast.h"
+#include "kit/tab_bar_flag.h"
+#include "kit/tables/list_ends.h"
+#include "kit/ui_factory.h"
+#include "shell/login_presenter.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr int MostAddresses = 5;
+constexpr int NoAddressCode = 2;
+
+class DetailAddressCell : public ui::TableCell {
+public:
+    static double heightFor(const AddressListItem &item, double width)
+    {
+        return placesFor(item, width).details.bottom() + Margin;
+    }
+
+    DetailAddressCell()
+    {
+        setBackground(Palette::page);
+        setSelectionColor(Palette::white);
+        content().add(topLabel_).setLines(0);
+        content().add(lowLabel_).setLines(0);
+        content().add(arrow_);
+    }
+
+    void setItem(const AddressListItem &item, double width)
+    {
+        const Places places = placesFor(item, width);
+        topLabel_->setText(item.contactText());
+        topLabel_->setFrame(places.contact);
+        lowLabel_->setText(detailsOf(item));
+        lowLabel_->setFrame(places.details);
+        arrow_->setFrame({ width - 37, (heightFor(item, width) - 13) / 2, 7, 13 });
+    }
+
+private:
+    static constexpr double Margin = 8;
+    static constexpr double FontSize = 14;
+
+    struct Places {
+        QRectF contact;
+        QRectF details;
+    };
+
+    static QString detailsOf(const AddressListItem &item)
+    {
+        return item.tid.isEmpty() ? item.placeText() : item.placeText() + '\n' + item.tid;
+    }
+
+    static Places placesFor(const AddressListItem &item, double width)
+    {
+        const auto frameFor = [](const QString &text, double top, double width) {
+            return QRectF(15, top, width, std::ceil(graphics::textSize(text, FontSize, { width, 0 }).height()));
+        };
+        const QRectF contact = frameFor(item.contactText(), Margin, width - 30);
+        return { contact, frameFor(detailsOf(item), contact.bottom(), width - 55) }; // Clear of the arrow.
+    }
+
+    const Ref<ui::Label> topLabel_ = make<ui::Label>(QRectF(), "", FontSize, Palette::ink);
+    const Ref<ui::Label> lowLabel_ = make<ui::Label>(QRectF(), "", FontSize, Palette::mid);
+    const Ref<ui::ImageView> arrow_ = make<ui::ImageView>(QRectF(), "arrow");
+};
+
+struct AddAddressCell : ui::TableCell {
+    static constexpr double Height = 42;
+
+    AddAddressCell()
+    {
+        setBackground(Palette::page);
+        content()
+            .add(UIFactory::commonUILabelWithTitle("新增收货地址", bounds(), Palette::black, Qt::AlignCenter, 14))
+            .setResizing(ui::FlexibleSize);
+    }
+};
+
+Ref<ui::View> makeEmptyView(double width)
+{
+    const auto view = make<ui::View>(QRectF(0, 0, width, UIFactory::screenHeight()));
+    const double middle = view->height() / 2;
+    const auto caption = UIFactory::commonUILabelWithTitle("您暂无收货地址", { 0, 0, 200, 20 }, Palette::mid, Qt::AlignCenter, 14);
+    view->add(make<ui::ImageView>(QRectF(), "kong")).setPosition({ width / 2, middle - 22 });
+    view->add(caption).setPosition({ width / 2, middle + 40 });
+    view->setResizing(ui::FlexibleLeft | ui::FlexibleRight);
+    view->setInteractive(false);
+    view->setHidden(true);
+    return view;
+}
+
+}
+
+AddressListViewController::AddressListViewController(std::optional<PendingOrder> order)
+    : order_(std::move(order))
+{
+    setTitle("我的地址簿");
+    setHidesTabBarWhenViewWillAppear(*this);
+}
+
+void AddressListViewController::viewDidLoad()
+{
+    view().setBackground(Palette::page);
+    view().add(table_).setFrame(view().bounds());
+    table_->setResizing(ui::FlexibleSize);
+    table_->setBackground(Palette::page);
+    table_->setSeparatorColor(Palette::line);
+    table_->setSeparatorInset(0);
+    table_->setFooterView(make<ui::View>());
+    table_->setDataSource(this);
+    table_->setHidden(true);
+    table_->add(make<VLLogoView>(ListEnd::Top, "logo"));
+    emptyView_ = &view().add(makeEmptyView(view().width()));
+
+    const auto add = make<ui::Button>(QRectF(0, 0, 44, 44));
+    add->setImage("add");
+    add->setContentAlignment(Qt::AlignRight | Qt::AlignVCenter);
+    add->on(ui::Tapped, { this, &AddressListViewController::addNewAddress });
+    addButton_ = add;
+}
+
+void AddressListViewController::viewWillAppear()
+{
+    VLUIUtils::isLogin() ? getData() : logInAndGetData();
+}
+
+void AddressListViewController::getData()
+{
+    listService_.cancelService();
+    listService_.getAddress({ this, &AddressListViewController::dataDidLoad });
+}
+
+void AddressListViewController::logInAndGetData()
+{
+    VLUIUtils::showloginViewControllerSuccess(
+        { this, &AddressListViewController::getData }, { this, [this] { leave(); } });
+}
+
+void AddressListViewController::dataDidLoad(const VLAddress &reply)
+{
+    items_.clear();
+    for (const auto &saved : reply.custSettings)
+        items_.append(AddressListItem::from(*saved));
+
+    const bool isEmpty = reply.errorCode == NoAddressCode;
+    RetryCover::close(view());
+    emptyView_->setHidden(!isEmpty);
+    table_->setHidden(reply.hasError && !isEmpty);
+    table_->reload();
+    navigationItem().setRight(reply.hasError ? QList<Ref<ui::View>>() : QList { addButton_ });
+
+    if (reply.errorCode == ErrorCode::LoginNeeded)
+        logInAndGetData();
+    else if (table_->isHidden())
+        RetryCover::show(view(), reply, { this, &AddressListViewController::getData });
+    else if (order_ && order_->addAddressAndCheckOut && items_.size() == 1)
+        saveForOrder(items_.first().address_id);
+}
+
+void AddressListViewController::addNewAddress()
+{
+    if (items_.size() < MostAddresses)
+        push(make<SingleAddressViewController>());
+    else
+        VLToast::showToast(QString("最多添加%1条地址").arg(MostAddresses));
+}
+
+void AddressListViewController::saveForOrder(const QString &addressId)
+{
+    const QString itemsType = QString::number(order_->order_items_type);
+    if (integerOf(order_->shop_id) == integerOf(Client::prefix(Prefix::PartnerShopId)))
+        return changeService_.saveAddress(
+            addressId, order_->shop_id, itemsType, { this, &AddressListViewController::saveDidEnd });
+
+    const auto didSave = [this](const OrderFlowN &form) {
+        const auto refusesIt = [](const auto &order) { return integerOf(order->cur_edit_step) == 0; };
+        if (!form.hasError && std::ranges::any_of(form.order_list, refusesIt))
+            VLToast::showToast("不支持此地址，请重新选择");
+        else
+            saveDidEnd(form);
+    };
+    checkOutService_.saveAddress(addressId, order_->shop_id, itemsType, { this, didSave });
+}
+
+void AddressListViewController::saveDidEnd(const VLModel &reply)
+{
+    if (reply.hasError)
+        return VLToast::showToast(reply.getErrorMsg());
+    order_->updata();
+    VLSlideLayer::sharedLayer().closeSlideLayer();
+}
+
+double AddressListViewController::heightForRow(ui::TableView &table, ui::IndexPath path)
+{
+    return isAddress(path) ? DetailAddressCell::heightFor(items_[path.row], table.width()) : AddAddressCell::Height;
+}
+
+Ref<ui::TableCell> AddressListViewController::cellForRow(ui::TableView &table, ui::IndexPath path)
+{
+    if (!isAddress(path))
+        return table.reuse<AddAddressCell>("add");
+    const auto cell = table.reuse<DetailAddressCell>("address");
+    cell->setItem(items_[path.row], table.width());
+    return cell;
+}
+
+void AddressListViewController::didSelectRow(ui::TableView &table, ui::IndexPath path)
+{
+    table.deselectRow(path);
+    if (isAddress(path))
+        push(make<SingleAddressViewController>(items_[path.row]));
+    else
+        addNewAddress();
+}
+
+void AddressListViewController::commitDeletion(ui::TableView &, ui::IndexPath path)
+{
+    const auto didDelete = [this](const VLAddress &reply) {
+        reply.hasError ? UIFactory::showErrorMsg(reply.getErrorMsg()) : getData();
+    };
+    changeService_.deleteAddressByAddressId(elementAt(items_, path.row).address_id, { this, didDelete });
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "features/account/address/address_list_item.h"
+#include "services/account/address_service.h"
+#include "services/trade/check_out_service.h"
+#include "ui/table_view.h"
+#include "ui/view_controller.h"
+
+// The address book: a row opens its address in the editor, a swipe deletes it.
+class AddressListViewController : public ui::ViewController, public ui::TableDataSource {
+public:
+    // An order that is being settled, for which the book lies in the slide layer.
+    struct PendingOrder {
+        QString shop_id;
+        int order_items_type = 0;
+        bool addAddressAndCheckOut = false; // The customer had no address: the first one becomes the order's.
+        Action<> updata = {}; // Called once it has.
+    };
+
+    explicit AddressListViewController(std::optional<PendingOrder> order = {});
+
+private:
+    void viewDidLoad() override;
+    void viewWillAppear() override;
+    void viewWillDisappear() override { listService_.cancelService(); }
+
+    void getData();
+    void logInAndGetData();
+    void dataDidLoad(const VLAddress &reply);
+    void addNewAddress();
+    void saveForOrder(const QString &addressId);
+    void saveDidEnd(const VLModel &reply);
+
+    // The addresses, and then the row that adds one.
+    int numberOfRows(ui::TableView &, int) override { return items_.size() + 1; }
+    double heightForRow(ui::TableView &table, ui::IndexPath path) override;
+    Ref<ui::TableCell> cellForRow(ui::TableView &table, ui::IndexPath path) override;
+    void didSelectRow(ui::TableView &table, ui::IndexPath path) override;
+    bool canDeleteRow(ui::TableView &, ui::IndexPath path) override { return isAddress(path); }
+    void commitDeletion(ui::TableView &, ui::IndexPath path) override;
+    bool isAddress(ui::IndexPath path) const { return path.row < items_.size(); }
+
+    const std::optional<PendingOrder> order_;
+    VLAddressService listService_;
+    VLAddressService changeService_;
+    VLCheckOutService checkOutService_;
+    QList<AddressListItem> items_;
+
+    const Ref<ui::TableView> table_ = make<ui::TableView>();
+    Ref<ui::View> addButton_;
+    Ref<ui::View> emptyView_;
+};

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "services/account/msg_center_service.h"
+#include "services/account/user_service.h"
+#include "services/content/cms_service.h"
+#include "services/trade/order_service.h"
+#include "ui/table_view.h"
+#include "ui/view_controller.h"
+
+class AccountHeader;
+class ReaderAdvert;
+class RefreshView;
+
+// The account tab: who is logged in, the ways to the orders, and a menu that the shop composes.
+class MyVeloraTableViewController : public ui::ViewController, public ui::TableDataSource, public ui::ScrollDelegate {
+public:
+    MyVeloraTableViewController();
+    ~MyVeloraTableViewController() override;
+
+private:
+    void viewDidLoad() override;
+    void viewWillAppear() override;
+    void viewWillDisappear() override;
+    Ref<AccountHeader> makeHeader();
+    Ref<ui::View> makeLogoutFooter();
+    void refreshHeaderView();
+    void fitStatusBar();
+
+    void requestData();
+    void myVeloraInfoDidLoad(const VLMyveloraInfo &info);
+    void orderCountDidLoad(const VLModel &reply);
+    void listCMSDataDidLoad(const VLCmsInfo &page);
+    void CMSUnreadCountDidLoad(const VLCMSmessage &reply);
+    void checkNineNineNews();
+
+    void clickRegisterButton();
+    void clickLogoutButton();
+    void logoutDataDidLoad(const VLModel &reply);
+
+    // A section begins with a gap; its entries follow.
+    int numberOfSections(ui::TableView &) override { return dataSourceArray_.size(); }
+    int numberOfRows(ui::TableView &, int section) override { return entriesIn(section).size() + 1; }
+    double heightForRow(ui::TableView &, ui::IndexPath path) override;
+    Ref<ui::TableCell> cellForRow(ui::TableView &table, ui::IndexPath path) override;
+    void didSelectRow(ui::TableView &, ui::IndexPath path) override;
+    void didScroll(ui::ScrollView &) override { fitStatusBar(); }
+    Records<Component63Item> entriesIn(int section) const;
+
+    VLCmsService cmsListService_;
+    VLUserService myVeloraService_;
+    VLUserService cmsUnreadService_;
+    VLUserService logoutService_;
+    VLOrderService orderCountService_;
+    VLMsgCenterService haveMsgService_;
+
+    Records<Component63Info> dataSourceArray_;
+    QStringList unreadLinks_;
+    QString nineNineLinkWithNews_;
+    bool isShowing_ = false;
+    bool hasFailed_ = false;
+
+    const Ref<ui::TableView> table_ = make<ui::TableView>();
+    const Ref<ui::View> statusBarGround_ = make<ui::View>();
+    const Ref<RefreshView> headerRefreshView_;
+    const Ref<ReaderAdvert> bottomAdView_;
+    Ref<AccountHeader> header_;
+};

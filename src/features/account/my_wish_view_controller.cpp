@@ -1,0 +1,184 @@
+#include "features/account/my_wish_view_controller.h"
+
+#include "features/account/my_wish_cells.h"
+#include "features/account/retry_cover.h"
+#include "kit/tab_bar_flag.h"
+#include "kit/ui_factory.h"
+#include "shell/links/router.h"
+#include "shell/login_presenter.h"
+#include "shell/tab_bar_controller.h"
+#include "ui/navigation_controller.h"
+
+static constexpr int PageSize = 10;
+static constexpr int NoWishesCode = 1;
+
+static Ref<ui::View> makeEmptyView(QRectF frame)
+{
+    const double middle = (UIFactory::screenHeight() - 168) / 2;
+    const auto view = make<ui::View>(frame);
+    view->add(make<ui::ImageView>(QRectF((frame.width() - 90) / 2, middle - 60, 90, 75), "wdsc_icon02"));
+    view->add(UIFactory::commonUILabelWithTitle(
+        "你还未收藏任何商品", { 0, middle + 25, frame.width(), 20 }, Palette::dark, Qt::AlignCenter, 16));
+
+    auto &button = view->add(make<ui::Button>(QRectF(80, middle + 70, 160, 40), "随便逛逛", 16));
+    button.setTitleColor(Palette::dark);
+    button.setBackgroundImage("cancelbtn_40");
+    button.on(ui::Tapped, { &button, [] { VLUIUtils::tabBarSelectIndex(Tab::Home, VLUIUtils::Stack::PopToRoot); } });
+    view->setHidden(true);
+    return view;
+}
+
+MyWishViewController::MyWishViewController()
+{
+    setTitle("我的收藏");
+    setHidesTabBarWhenViewWillAppear(*this);
+}
+
+void MyWishViewController::viewDidLoad()
+{
+    editButton_ = ui::barButton("编辑", { this, [this] { setEditing(!table_->isEditing()); } });
+    navigationItem().setRight({ editButton_ });
+
+    view().add(table_).setFrame(view().bounds());
+    table_->setResizing(ui::FlexibleSize);
+    table_->setBackground(Palette::page);
+    table_->setSeparatorColor(Palette::line);
+    table_->setSeparatorInset(0);
+    table_->setFooterView(make<ui::View>());
+    table_->setDataSource(this);
+    table_->setDelegate(this);
+    emptyView_ = &view().add(makeEmptyView(view().bounds()));
+    getData();
+}
+
+void MyWishViewController::viewWillAppear()
+{
+    for (const ui::IndexPath path : table_->selectedPaths())
+        table_->deselectRow(path);
+}
+
+void MyWishViewController::setEditing(bool editing)
+{
+    table_->setEditing(editing, ui::Animated::Yes);
+    editButton_->setTitle(editing ? "完成" : "编辑");
+}
+
+void MyWishViewController::showIfEmpty()
+{
+    const bool isEmpty = products_.isEmpty() && !hasMore_;
+    emptyView_->setHidden(!isEmpty);
+    editButton_->setEnabled(!products_.isEmpty());
+    if (products_.isEmpty())
+        setEditing(false); // Or "加载更多" couldn't be tapped.
+}
+
+void MyWishViewController::getData()
+{
+    listService_.cancelService();
+    listService_.listWishlist(1, PageSize, { this, &MyWishViewController::dataDidLoad });
+}
+
+void MyWishViewController::dataDidLoad(const VLWishlist &reply)
+{
+    const Action<> again(this, &MyWishViewController::getData);
+    RetryCover::close(view());
+    if (reply.errorCode == ErrorCode::LoginNeeded)
+        VLUIUtils::showloginViewControllerSuccess(again, { this, [this] { leave(); } });
+    else if (reply.hasError && reply.errorCode != NoWishesCode)
+        RetryCover::show(view(), reply, again);
+    else
+        takePage(1, reply);
+}
+
+void MyWishViewController::getMoreProducts()
+{
+    // While a deletion is under way, nobody knows where the server's pages begin.
+    if (!hasMore_ || listService_.isBusy() || deleteService_.isBusy())
+        return;
+    const int page = passedCount_ / PageSize + 1;
+    const auto moreDataDidLoad = [this, page](const VLWishlist &reply) {
+        if (!reply.hasError)
+            return takePage(page, reply);
+        UIFactory::showErrorMsg(reply.getErrorMsg());
+        showLoading();
+    };
+    listService_.listWishlist(page, PageSize, { this, moreDataDidLoad });
+    showLoading();
+}
+
+void MyWishViewController::showLoading()
+{
+    if (auto *const cell = dynamic_cast<MyWishMoreCell *>(table_->cellAt({ LoadMore, 0 })))
+        cell->setLoading(listService_.isBusy());
+}
+
+void MyWishViewController::takePage(int page, const VLWishlist &reply)
+{
+    for (const auto &product : reply.list) {
+        if (rowOf(product->vl_id) < 0)
+            products_.append(product);
+    }
+    passedCount_ = page * PageSize;
+    hasMore_ = page < integerOf(reply.pageInfo->page_total);
+    table_->reload();
+    showIfEmpty();
+}
+
+void MyWishViewController::commitDeletion(ui::TableView &, ui::IndexPath path)
+{
+    listService_.cancelService(); // Its page might be counted before or after the deletion.
+    showLoading();
+    const QString productId = elementAt(products_, path.row)->vl_id;
+    deleteService_.deleteWishlist(
+        productId, { this, [this, productId](const VLModel &reply) { deletionDidEnd(productId, reply); } });
+}
+
+void MyWishViewController::deletionDidEnd(const QString &productId, const VLModel &reply)
+{
+    if (reply.hasError)
+        return UIFactory::showErrorMsg(reply.getErrorMsg());
+    const int row = rowOf(productId);
+    if (row < 0)
+        return;
+    products_.removeAt(row);
+    --passedCount_;
+    table_->updateRows({ { Products, row } }, {}, ui::RowAnimation::Fade);
+    showIfEmpty();
+}
+
+int MyWishViewController::rowOf(const QString &productId) const
+{
+    const auto found = std::ranges::find_if(products_, [&](const auto &product) { return product->vl_id == productId; });
+    return found == products_.end() ? -1 : found - products_.begin();
+}
+
+double MyWishViewController::heightForRow(ui::TableView &, ui::IndexPath)
+{
+    return MyWishTableCell::Height;
+}
+
+Ref<ui::TableCell> MyWishViewController::cellForRow(ui::TableView &table, ui::IndexPath path)
+{
+    if (path.section == LoadMore) {
+        const auto cell = table.reuse<MyWishMoreCell>("more");
+        cell->setLoading(listService_.isBusy());
+        return cell;
+    }
+    const auto cell = table.reuse<MyWishTableCell>("MyWishTableCell");
+    cell->bindCommonProduct(*elementAt(products_, path.row));
+    return cell;
+}
+
+void MyWishViewController::didSelectRow(ui::TableView &table, ui::IndexPath path)
+{
+    if (path.section == Products)
+        return VLUIUtils::actionForLinkURL("product://pid=" + elementAt(products_, path.row)->vl_id, {}, LogPage::None);
+    table.deselectRow(path);
+    getMoreProducts();
+}
+
+void MyWishViewController::willBeginDecelerating(ui::ScrollView &)
+{
+    if (table_->contentOffset().y() > table_->contentSize().height() - table_->height())
+        getMoreProducts();
+}

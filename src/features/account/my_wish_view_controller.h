@@ -1,0 +1,50 @@
+#pragma once
+
+#include "services/account/wishlist_service.h"
+#include "ui/button.h"
+#include "ui/table_view.h"
+#include "ui/view_controller.h"
+
+// The customer's favourites, page by page; each can be opened or deleted.
+//
+// It doesn't use Paging: a deletion moves all later products up on the server, so the next page isn't simply the one
+// after the last.
+class MyWishViewController : public ui::ViewController, public ui::TableDataSource, public ui::ScrollDelegate {
+public:
+    MyWishViewController();
+
+private:
+    enum Section { Products, LoadMore, Sections };
+
+    void viewDidLoad() override;
+    void viewWillAppear() override;
+    void setEditing(bool editing);
+    void showIfEmpty();
+    void showLoading();
+
+    void getData();
+    void dataDidLoad(const VLWishlist &reply);
+    void getMoreProducts();
+    void takePage(int page, const VLWishlist &reply);
+    void deletionDidEnd(const QString &productId, const VLModel &reply);
+    int rowOf(const QString &productId) const; // -1 if it isn't listed.
+
+    int numberOfSections(ui::TableView &) override { return Sections; }
+    int numberOfRows(ui::TableView &, int section) override { return section == Products ? products_.size() : hasMore_; }
+    double heightForRow(ui::TableView &, ui::IndexPath) override;
+    Ref<ui::TableCell> cellForRow(ui::TableView &table, ui::IndexPath path) override;
+    void didSelectRow(ui::TableView &, ui::IndexPath path) override;
+    bool canDeleteRow(ui::TableView &, ui::IndexPath path) override { return path.section == Products; }
+    void commitDeletion(ui::TableView &, ui::IndexPath path) override;
+    void willBeginDecelerating(ui::ScrollView &) override;
+
+    VLWishlistService listService_;
+    VLWishlistService deleteService_;
+    Records<CommonProduct> products_;
+    int passedCount_ = 0; // How much of the server's list has been seen. That also holds e-books, which don't show.
+    bool hasMore_ = false;
+
+    const Ref<ui::TableView> table_ = make<ui::TableView>();
+    Ref<ui::Button> editButton_;
+    Ref<ui::View> emptyView_;
+};

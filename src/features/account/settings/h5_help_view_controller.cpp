@@ -1,0 +1,53 @@
+#include "features/account/settings/h5_help_view_controller.h"
+
+#include "base/configuration.h"
+#include "base/text.h"
+#include "core/support/links.h"
+#include "device/apps.h"
+#include "kit/overlays/toast.h"
+#include "kit/palette.h"
+#include "kit/tab_bar_flag.h"
+
+// The server sends the addresses of customer service without their domain.
+static QString withMailDomain(QString html)
+{
+    return html.replace("@cs.\"", "@cs." + Configuration::value("service_mail_domain").text() + '"');
+}
+
+H5HelpViewController::H5HelpViewController()
+{
+    setTitle("使用帮助");
+    setHidesTabBarWhenViewWillAppear(*this);
+}
+
+void H5HelpViewController::viewDidLoad()
+{
+    view().setBackground(Palette::page);
+    view().add(webView_).setFrame(view().bounds());
+    webView_->setResizing(ui::FlexibleSize);
+    webView_->setDelegate(this);
+    requestPage(CmsPage::Help);
+}
+
+bool H5HelpViewController::shouldLoad(ui::WebPage &, const QString &url, bool tapped)
+{
+    if (tapped && url.startsWith("mailto:"))
+        device::open(url);
+    if (const QString pageId = VLFunction::getProperty("page_id", unescape(url)); !pageId.isEmpty())
+        requestPage(pageId);
+    return true;
+}
+
+void H5HelpViewController::requestPage(const QString &pageId)
+{
+    cmsService_.cancelService();
+    cmsService_.listCmsInfo(pageId, { this, &H5HelpViewController::listCMSDataDidLoad });
+}
+
+void H5HelpViewController::listCMSDataDidLoad(const VLCmsInfo &page)
+{
+    if (page.hasError)
+        VLToast::showToast(page.getErrorMsg());
+    else
+        webView_->loadHtml(withMailDomain(page.dictOriginalData.at("ret.0.content.value.html").text()));
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "services/content/cms_service.h"
+#include "ui/view_controller.h"
+#include "ui/web_page.h"
+
+// The shop's help: HTML inside composed pages, which link to each other by "page_id".
+class H5HelpViewController : public ui::ViewController, public ui::WebDelegate {
+public:
+    H5HelpViewController();
+
+private:
+    void viewDidLoad() override;
+    bool shouldLoad(ui::WebPage &, const QString &url, bool tapped) override;
+
+    void requestPage(const QString &pageId);
+    void listCMSDataDidLoad(const VLCmsInfo &page);
+
+    VLCmsService cmsService_;
+    const Ref<ui::WebPage> webView_ = make<ui::WebPage>();
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "ui/progress_overlay.h"
+#include "ui/table_view.h"
+#include "ui/view_controller.h"
+
+// The size of pictures and their cache, and the ways to help, the version, feedback and the reader app.
+class SettingsTableViewController : public ui::ViewController, public ui::TableDataSource {
+public:
+    SettingsTableViewController();
+
+private:
+    void viewDidLoad() override;
+
+    int numberOfRows(ui::TableView &, int) override;
+    double heightForRow(ui::TableView &, ui::IndexPath path) override;
+    Ref<ui::TableCell> cellForRow(ui::TableView &table, ui::IndexPath path) override;
+    void didSelectRow(ui::TableView &table, ui::IndexPath path) override;
+
+    void clearCache();
+    void clearFrom(const QStringList &files, qsizetype first);
+
+    Ref<ui::ProgressOverlay> clearing_;
+};
