@@ -1,7 +1,6 @@
 #include "app/screens.h"
 
-#include "features/cart/cart_vc.h"
-#include "features/cart/promotion_lists.h"
+#include "base/user_defaults.h"
 #include "features/account/address/address_list_view_controller.h"
 #include "features/account/address/single_address_view_controller.h"
 #include "features/account/my_velora_table_view_controller.h"
@@ -9,6 +8,8 @@
 #include "features/account/settings/about_view_controller.h"
 #include "features/account/settings/h5_help_view_controller.h"
 #include "features/account/settings/settings_table_view_controller.h"
+#include "features/cart/cart_vc.h"
+#include "features/cart/promotion_lists.h"
 #include "features/checkout/pay_center_view_controller.h"
 #include "features/home/home_view_controller.h"
 #include "features/home/pages/cms_base_view_controller.h"
@@ -25,6 +26,7 @@
 #include "features/product/single_product_view_controller.h"
 #include "features/search/main_category.h"
 #include "features/search/search_view_controller.h"
+#include "services/content/nine_nine_news.h"
 #include "shell/screens.h"
 
 // For an entry whose arguments are those of the screen's constructor.
@@ -55,6 +57,7 @@ void fillScreens()
     fill<CMSBaseViewController>(all.cmsPage);
     fill<GuessYouLikeViewController>(all.guessYouLike);
     all.nineNine.make = [&all](const QString &page) {
+        UserDefaults::set(NineNineNews::IsReadKey, true);
         return page.isEmpty() ? comingSoon(all.nineNine.title) : all.cmsPage({ .pageId = page, .hidesToolbar = true });
     };
 

@@ -59,7 +59,7 @@ TEST_F(ShopTest, aPushWaitsInABannerWhileTheCustomerShops)
 TEST_F(ShopTest, anOutsideLinkOpensOnTheHomeTabAndNamesItsChannel)
 {
     open("about://");
-    selectTab(Tab::Cart);
+    VLUIUtils::tabBarSelectIndex(Tab::Cart); // That screen hides the tab bar.
     sendLink("velora://nothing", "browser");
     EXPECT_EQ(Tab(VLTabBarController::current()->selected()), Tab::Cart);
 

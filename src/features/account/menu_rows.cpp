@@ -11,6 +11,13 @@ void MenuRows::style(ui::TableView &table)
     table.setFooterView(make<ui::View>()); // No lines below the last row.
 }
 
+void MenuRows::styleAsList(ui::TableView &table)
+{
+    style(table);
+    table.setSeparatorColor(Palette::line);
+    table.setSeparatorInset(0);
+}
+
 Ref<ui::TableCell> MenuRows::gap(ui::TableView &table)
 {
     return table.reuse<ui::TableCell>("SeparatorCell", [](ui::TableCell &cell) {

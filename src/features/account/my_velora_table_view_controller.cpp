@@ -125,9 +125,9 @@ Ref<AccountHeader> MyVeloraTableViewController::makeHeader()
 Ref<ui::View> MyVeloraTableViewController::makeLogoutFooter()
 {
     const auto footer = make<ui::View>(QRectF(0, 0, table_->width(), 70));
-    ui::Button &button = footer->add(UIFactory::NewButtonWithTitle("退出登录",
-        { this, &MyVeloraTableViewController::clickLogoutButton }, { 15, 15, footer->width() - 30, 40 }, Palette::white,
-        UIFactory::TitleColor::Dark));
+    ui::Button &button = footer->add(
+        UIFactory::NewButtonWithTitle("退出登录", { this, &MyVeloraTableViewController::clickLogoutButton },
+            { 15, 15, footer->width() - 30, 40 }, Palette::white, UIFactory::TitleColor::Dark));
     button.setFont(14);
     button.setRadius(3);
     button.setClips(true);

@@ -1,5 +1,6 @@
 #include "features/account/my_wish_view_controller.h"
 
+#include "features/account/menu_rows.h"
 #include "features/account/my_wish_cells.h"
 #include "features/account/retry_cover.h"
 #include "kit/tab_bar_flag.h"
@@ -40,11 +41,7 @@ void MyWishViewController::viewDidLoad()
     navigationItem().setRight({ editButton_ });
 
     view().add(table_).setFrame(view().bounds());
-    table_->setResizing(ui::FlexibleSize);
-    table_->setBackground(Palette::page);
-    table_->setSeparatorColor(Palette::line);
-    table_->setSeparatorInset(0);
-    table_->setFooterView(make<ui::View>());
+    MenuRows::styleAsList(*table_);
     table_->setDataSource(this);
     table_->setDelegate(this);
     emptyView_ = &view().add(makeEmptyView(view().bounds()));
@@ -148,7 +145,8 @@ void MyWishViewController::deletionDidEnd(const QString &productId, const VLMode
 
 int MyWishViewController::rowOf(const QString &productId) const
 {
-    const auto found = std::ranges::find_if(products_, [&](const auto &product) { return product->vl_id == productId; });
+    const auto found
+        = std::ranges::find_if(products_, [&](const auto &product) { return product->vl_id == productId; });
     return found == products_.end() ? -1 : found - products_.begin();
 }
 

@@ -30,7 +30,10 @@ private:
     int rowOf(const QString &productId) const; // -1 if it isn't listed.
 
     int numberOfSections(ui::TableView &) override { return Sections; }
-    int numberOfRows(ui::TableView &, int section) override { return section == Products ? products_.size() : hasMore_; }
+    int numberOfRows(ui::TableView &, int section) override
+    {
+        return section == Products ? products_.size() : hasMore_;
+    }
     double heightForRow(ui::TableView &, ui::IndexPath) override;
     Ref<ui::TableCell> cellForRow(ui::TableView &table, ui::IndexPath path) override;
     void didSelectRow(ui::TableView &, ui::IndexPath path) override;

@@ -183,7 +183,8 @@ TEST(AccountRules, theNineNineChannelIsAskedOnceAfterEachRestocking)
         int hour;
         bool isDue;
     } cases[] = { { {}, 10, false }, { {}, 11, true }, { at(16, 1), 10, false }, { at(16, 1), 11, true },
-        { at(10), 11, false }, { at(10), 12, true }, { at(11), 14, false }, { at(11), 15, true }, { at(15), 20, false } };
+        { at(10), 11, false }, { at(10), 12, true }, { at(11), 14, false }, { at(11), 15, true },
+        { at(15), 20, false } };
     for (const auto &[last, hour, isDue] : cases)
         EXPECT_EQ(NineNineNews::isNeedUpdate(last, at(hour)), isDue) << qPrintable(last.toString()) << ", " << hour;
 }

@@ -93,7 +93,8 @@ TEST_F(AddressTest, addressesAreChangedAndDeleted)
 
 TEST_F(AddressTest, aSixthAddressIsRefused)
 {
-    shop.on("get_address").set("/cust_settings", R"([{"addr_id":1},{"addr_id":2},{"addr_id":3},{"addr_id":4},{"addr_id":5}])");
+    shop.on("get_address")
+        .set("/cust_settings", R"([{"addr_id":1},{"addr_id":2},{"addr_id":3},{"addr_id":4},{"addr_id":5}])");
     openBookOf("lin");
     tap("新增收货地址");
     EXPECT_TRUE(comesToRead("最多添加5条地址"));
@@ -116,8 +117,8 @@ TEST_F(AddressTest, anOrdersReceiverChangesWithoutItsAddress)
     logIn("lin");
     int reloads = 0;
     shop.on("update_invoice_receiver").body(R"({"errorCode":0})");
-    push(screens().receiverChange({ .order_id = "42", .name = "林", .phone = "1381234567" },
-        Action<>::unowned([&] { ++reloads; })));
+    push(screens().receiverChange(
+        { .order_id = "42", .name = "林", .phone = "1381234567" }, Action<>::unowned([&] { ++reloads; })));
     type("小满\n8");
     savePicture("receiver-edit");
     tap("保存");
@@ -136,7 +137,8 @@ TEST_F(AddressTest, anOnlyAddressGoesToThePendingOrderIfThatCanBeDeliveredThere)
     const auto chooseWhereStepIs = [&](const QByteArray &step) {
         shop.on("save_address").body(R"({"errorCode":0,"order_list":[{"cur_edit_step":)" + step + "}]}");
         const AddressListViewController::PendingOrder order { "1", 0, true, Action<>::unowned([&] { ++updates; }) };
-        VLSlideLayer::sharedLayer().callSlideLayerWithViewCtrlor(make<AddressListViewController>(order), SlideEdge::Right);
+        VLSlideLayer::sharedLayer().callSlideLayerWithViewCtrlor(
+            make<AddressListViewController>(order), SlideEdge::Right);
         skipAnimations();
         waitForReplies();
     };

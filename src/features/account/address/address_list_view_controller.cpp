@@ -2,6 +2,7 @@
 
 #include "core/request/identity.h"
 #include "features/account/address/single_address_view_controller.h"
+#include "features/account/menu_rows.h"
 #include "features/account/retry_cover.h"
 #include "kit/overlays/slide_layer.h"
 #include "kit/overlays/toast.h"
@@ -87,7 +88,8 @@ Ref<ui::View> makeEmptyView(double width)
 {
     const auto view = make<ui::View>(QRectF(0, 0, width, UIFactory::screenHeight()));
     const double middle = view->height() / 2;
-    const auto caption = UIFactory::commonUILabelWithTitle("您暂无收货地址", { 0, 0, 200, 20 }, Palette::mid, Qt::AlignCenter, 14);
+    const auto caption
+        = UIFactory::commonUILabelWithTitle("您暂无收货地址", { 0, 0, 200, 20 }, Palette::mid, Qt::AlignCenter, 14);
     view->add(make<ui::ImageView>(QRectF(), "kong")).setPosition({ width / 2, middle - 22 });
     view->add(caption).setPosition({ width / 2, middle + 40 });
     view->setResizing(ui::FlexibleLeft | ui::FlexibleRight);
@@ -109,11 +111,7 @@ void AddressListViewController::viewDidLoad()
 {
     view().setBackground(Palette::page);
     view().add(table_).setFrame(view().bounds());
-    table_->setResizing(ui::FlexibleSize);
-    table_->setBackground(Palette::page);
-    table_->setSeparatorColor(Palette::line);
-    table_->setSeparatorInset(0);
-    table_->setFooterView(make<ui::View>());
+    MenuRows::styleAsList(*table_);
     table_->setDataSource(this);
     table_->setHidden(true);
     table_->add(make<VLLogoView>(ListEnd::Top, "logo"));
@@ -222,8 +220,7 @@ void AddressListViewController::didSelectRow(ui::TableView &table, ui::IndexPath
 
 void AddressListViewController::commitDeletion(ui::TableView &, ui::IndexPath path)
 {
-    const auto didDelete = [this](const VLAddress &reply) {
-        reply.hasError ? UIFactory::showErrorMsg(reply.getErrorMsg()) : getData();
-    };
+    const auto didDelete
+        = [this](const VLAddress &reply) { reply.hasError ? UIFactory::showErrorMsg(reply.getErrorMsg()) : getData(); };
     changeService_.deleteAddressByAddressId(elementAt(items_, path.row).address_id, { this, didDelete });
 }

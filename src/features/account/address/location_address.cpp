@@ -73,7 +73,8 @@ void LocationAddress::updateAddressInfo()
 {
     const auto didRead = [this](const QList<Region> &provinces) {
         country_.array = provinces;
-        updateService_.checkUpdate(UserDefaults::value(UpdateTimeKey).text(), { this, &LocationAddress::updateAddress });
+        updateService_.checkUpdate(
+            UserDefaults::value(UpdateTimeKey).text(), { this, &LocationAddress::updateAddress });
     };
     inBackground(readTable, { this, didRead });
 }

@@ -27,7 +27,8 @@ void AboutViewController::viewDidLoad()
     const bool isOld = NewerVersion::isKnown();
     const QString version = QString(isOld ? "V%1" : "V%1 已是最新版本").arg(Client::version());
     page.add(make<ui::ImageView>(QRectF(), "Icon")).setPosition({ page.width() / 2, 60 });
-    page.add(UIFactory::commonUILabelWithTitle(version, { 0, 102, page.width(), 20 }, Palette::dark, Qt::AlignCenter, 14));
+    page.add(
+        UIFactory::commonUILabelWithTitle(version, { 0, 102, page.width(), 20 }, Palette::dark, Qt::AlignCenter, 14));
     page.setContentSize({ page.width(), isOld ? addUpdate(page, IconBlockHeight) + 20 : IconBlockHeight });
 }
 

@@ -29,9 +29,9 @@ void H5HelpViewController::viewDidLoad()
     requestPage(CmsPage::Help);
 }
 
-bool H5HelpViewController::shouldLoad(ui::WebPage &, const QString &url, bool tapped)
+bool H5HelpViewController::shouldLoad(ui::WebPage &, const QString &url, bool)
 {
-    if (tapped && url.startsWith("mailto:"))
+    if (url.startsWith("mailto:"))
         device::open(url);
     if (const QString pageId = VLFunction::getProperty("page_id", unescape(url)); !pageId.isEmpty())
         requestPage(pageId);

@@ -11,7 +11,7 @@ public:
 
 private:
     void viewDidLoad() override;
-    bool shouldLoad(ui::WebPage &, const QString &url, bool tapped) override;
+    bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
 
     void requestPage(const QString &pageId);
     void listCMSDataDidLoad(const VLCmsInfo &page);
