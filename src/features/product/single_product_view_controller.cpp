@@ -1,7 +1,5 @@
 #include "features/product/single_product_view_controller.h"
 
-#include "base/files.h"
-#include "base/text.h"
 #include "features/product/delivery/delivery_store.h"
 #include "features/product/delivery/fare_view_controller.h"
 #include "features/product/delivery/select_express_view.h"
@@ -23,6 +21,7 @@
 #include "features/reviews/comments_view_controller.h"
 #include "features/reviews/see_big_image_segue.h"
 #include "features/reviews/see_big_image_view_controller.h"
+#include "features/reviews/share_product.h"
 #include "kit/overlays/loading_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
@@ -294,15 +293,8 @@ void SingleProductViewController::clickTryReadButton()
 
 void SingleProductViewController::clickShareButton()
 {
-    if (!scrollImageView_)
-        return;
-    const ProductInfoNewV2 &info = content_.info();
-    const int page = scrollImageView_->currentPageIndex();
-    const QString icon = info.images.value(page).isEmpty() ? Files::resource("Icon.png") : info.images[page];
-    const QString link = QString("share://icon=%1&image=%2&title=%3&link=%4")
-                             .arg(escapeValue(icon), escapeValue(info.images_big.value(page)),
-                                 escapeValue(info.product_name), escapeValue(info.share_url));
-    VLUIUtils::actionForLinkURL(link, productId_, LogPage::Product);
+    if (scrollImageView_)
+        shareProduct(content_.info(), scrollImageView_->currentPageIndex());
 }
 
 void SingleProductViewController::log(LogEvent event) const

@@ -1,13 +1,12 @@
 #include "features/reviews/see_big_image_view_controller.h"
 
-#include "base/text.h"
 #include "core/support/views.h"
 #include "device/photos.h"
+#include "features/reviews/share_product.h"
 #include "features/reviews/single_image_scroll_view.h"
 #include "kit/overlays/progress_marks.h"
 #include "kit/overlays/toast.h"
 #include "kit/palette.h"
-#include "shell/links/router.h"
 #include "ui/button.h"
 #include "ui/gesture.h"
 #include "ui/notice.h"
@@ -114,15 +113,8 @@ void SeeBigImageViewController::clickPageControl()
 
 void SeeBigImageViewController::clickShareButton()
 {
-    const int page = pager_->currentPageIndex();
-    const QString icon = product_->images.value(page);
-    const QString link
-        = QString("share://icon=%1&image=%2&title=%3&link=%4")
-              .arg(escapeValue(icon.isEmpty() ? "Icon.png" : icon), escapeValue(product_->images_big.value(page)),
-                  escapeValue(product_->product_name), escapeValue(product_->share_url));
     // Sharing opens over the product's page, which this screen covers.
-    const auto share = [this, link] { VLUIUtils::actionForLinkURL(link, product_->product_id, LogPage::Product); };
-    dismiss(ui::Animated::Yes, { this, share });
+    dismiss(ui::Animated::Yes, { this, [this] { shareProduct(*product_, pager_->currentPageIndex()); } });
 }
 
 void SeeBigImageViewController::clickSaveButton()
