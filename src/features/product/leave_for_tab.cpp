@@ -9,3 +9,8 @@ void leaveForTab(Tab tab, double popDelay)
     if (left != VLUIUtils::selectedTab())
         after(popDelay, { left, [left] { left->popToRoot(ui::Animated::No); } });
 }
+
+void leaveForCart()
+{
+    leaveForTab(Tab::Cart, 0.5);
+}

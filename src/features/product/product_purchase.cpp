@@ -34,6 +34,13 @@ static VariantChoice firstChoice(const ProductV2 &product)
     return choice;
 }
 
+// With all gifts gone, the panel would bar the way to the cart.
+static bool needsChoosing(const PromoModelV2 &promotion)
+{
+    return promotion.gift_list.size() > 1
+        && std::ranges::any_of(promotion.gift_list, [](const auto &gift) { return isInStock(*gift); });
+}
+
 ProductPurchase::ProductPurchase(ui::ViewController &page, const ProductV2 &product, Action<RowKind> didChange)
     : page_(&page)
     , product_(product)
@@ -141,8 +148,11 @@ void ProductPurchase::showGiftPickView(const Shared<PromoModelV2> &promotion, En
             = std::ranges::any_of(promotion->gift_list, [this](const auto &gift) { return gift->gift_id == giftId_; });
         sendInstantBuyRequest(itemId(), isShown ? giftId_ : QString(), quantity_);
     };
+    // Fixed gifts come along by themselves: one of them must not take the place of a gift that was chosen.
+    const bool isFixed = integerOf(promotion->promotion_type) == GiftPromotion::FixedGifts;
+    const auto choose = [this, type, isFixed](const QString &id) { didChooseGift(isFixed ? giftId_ : id, type); };
     const GiftPickView::Actions actions {
-        .didChoose = { this, [this, type](const QString &giftId) { didChooseGift(giftId, type); } },
+        .didChoose = { this, choose },
         .confirm = { this,
             [this, buy] {
                 closePanel({ this, buy });
@@ -163,7 +173,7 @@ void ProductPurchase::didChooseGift(const QString &giftId, EnterType type)
     if (itemId().isEmpty()) {
         closePanel();
         VLToast::showToast("请选择颜色和尺码");
-    } else if (type == EnterType::AddToCart && isAvailable(product_)) {
+    } else if (type == EnterType::AddToCart && canBeBought(product_)) {
         closePanel({ this, &ProductPurchase::clickAddCart });
     }
 }
@@ -174,7 +184,7 @@ void ProductPurchase::clickAddCart()
     log(info().pre_sale == "1" ? LogEvent::Reserve : LogEvent::AddToCart);
     if (itemId().isEmpty())
         return showColorAndSizeView(EnterType::AddToCart);
-    if (const auto gifts = giftOfChoice(); gifts->gift_list.size() > 1 && giftId_.isEmpty())
+    if (const auto gifts = giftOfChoice(); giftId_.isEmpty() && needsChoosing(*gifts))
         return showGiftPickView(gifts, EnterType::AddToCart);
 
     for (const auto &each : buyBars_) {
@@ -261,7 +271,7 @@ void ProductPurchase::buyPaperBook()
 void ProductPurchase::jumpToCart()
 {
     log(LogEvent::CartFromProduct);
-    leaveForTab(Tab::Cart, 0.5);
+    leaveForCart();
 }
 
 void ProductPurchase::showMask()

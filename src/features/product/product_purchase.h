@@ -30,7 +30,6 @@ public:
 
     void buyEBook();
     void buyPaperBook();
-    void jumpToCart();
     void abandon(); // The page is leaving: nothing of it stays in the window, and nothing more happens.
 
 private:
@@ -43,6 +42,7 @@ private:
     void didChooseGift(const QString &giftId, EnterType type);
     void closePanel(Action<> next = {});
 
+    void jumpToCart();
     void clickAddCart();
     void addCartDataDidLoad(const Cart &cart);
     void instantBuy();

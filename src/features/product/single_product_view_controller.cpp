@@ -286,7 +286,7 @@ void SingleProductViewController::clickTryReadButton()
     const TryReadViewController::Actions actions {
         .buyPaperBook = { purchase_.get(), &ProductPurchase::buyPaperBook },
         .buyEBook = { purchase_.get(), &ProductPurchase::buyEBook },
-        .jumpToCart = { purchase_.get(), &ProductPurchase::jumpToCart },
+        .jumpToCart = { this, [] { leaveForCart(); } },
     };
     push(make<TryReadViewController>(content_.product, !isAvailable(content_.product), actions));
 }

@@ -51,6 +51,27 @@ TEST_F(ProductPage, sendsTheVariantQuantityAndGiftThatWereChosen)
     scrollTo("颜色:灰 尺码:L 2件");
 }
 
+TEST_F(ProductPage, goesIntoTheCartWhenAllGiftsAreGone)
+{
+    shop.on("get_product").set("/product_info_new/promo_model", R"([{"promotion_type":3,"gift_list":[
+        {"gift_id":"1907","stock":{"stock_status":0}},{"gift_id":"1908","stock":{"stock_status":0}}]}])");
+    openProduct(1043);
+    tap("加入购物车");
+    EXPECT_EQ(sent("add_cart", "product_id"), "1043.1");
+}
+
+TEST_F(ProductPage, aFixedGiftIsNeverSentAsTheChosenOne)
+{
+    openProduct(1502);
+    logIn("lin");
+    tap("赠品");
+    tapAt({ 160, 100 }); // The panel's first gift.
+    EXPECT_EQ(sent("add_cart", "product_id"), "1502.1");
+    waitForReplies();
+    tap("立即购买");
+    EXPECT_EQ(sent("one_click_buying", "gift_id"), "");
+}
+
 TEST_F(ProductPage, buysTheLeastQuantityAtOnceAfterALogin)
 {
     openProduct(1703);

@@ -19,6 +19,11 @@ bool isAvailable(const ProductV2 &product)
         && DeliveryStore::entry(info.product_id).stockInfo != "无货";
 }
 
+bool canBeBought(const ProductV2 &product)
+{
+    return isAvailable(product) && product.productInfoNew->is_support_mobile_buying == "1";
+}
+
 static Ref<ui::Label> makeNotSupportedLabel()
 {
     const auto label = make<ui::Label>(WidePlace, "该商品暂不支持手机购买", 14, Palette::mid);

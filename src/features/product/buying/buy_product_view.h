@@ -10,6 +10,7 @@ enum class EnterType { AddToCart = 0, BuyNow = 1 };
 
 // Neither sold out nor, in the chosen region, "无货". A pre-sale product needs no stock.
 bool isAvailable(const ProductV2 &product);
+bool canBeBought(const ProductV2 &product); // Available, and sold on the phone.
 
 // The bar at the bottom of a product's page and of the screens opened from it. It only shows, and reports taps.
 class BuyProductView : public ui::View {

@@ -62,7 +62,7 @@ SelectColorSizeView::~SelectColorSizeView() = default;
 
 void SelectColorSizeView::prepare(EnterType type, int quantity)
 {
-    const bool canBuy = isAvailable(product_) && product_.productInfoNew->is_support_mobile_buying == "1";
+    const bool canBuy = canBeBought(product_);
     cartButton_->setEnabled(canBuy);
     cartButton_->setHidden(type != EnterType::AddToCart);
     confirmButton_->setEnabled(canBuy);
