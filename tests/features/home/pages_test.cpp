@@ -75,6 +75,23 @@ TEST_F(PageScreens, eachKindOfPageShowsItsContent)
     EXPECT_EQ(lastRequest("/m/delivery.html").value("user_client"), "iphone");
 }
 
+TEST_F(PageScreens, pageWithoutTheBarGivesItBackToOtherScreens)
+{
+    push(comingSoon("before"));
+    shop.on("list_cms_info").body(R"({"errorCode":0,"ret":[{"component_id":"8"}],"templetInfo":[{"content":
+        "{\"canvas_templete\":{\"component_type\":\"cms_scrollview\"}}"}]})");
+    open("cms://page_id=3011");
+    const ui::NavigationController &tab = *VLUIUtils::selectedTab();
+    ASSERT_TRUE(eventually([&] { return tab.isBarHidden(); }));
+
+    open("product://pid=1");
+    EXPECT_FALSE(tab.isBarHidden());
+    goBack();
+    EXPECT_TRUE(tab.isBarHidden());
+    VLUIUtils::topScreen()->leave(ui::Animated::No);
+    EXPECT_FALSE(tab.isBarHidden());
+}
+
 TEST_F(PageScreens, timedSalesTakeThePlaceOfTheirPage)
 {
     for (const QString screen : { "kill 3041", "kill 3042", "seckill 3043", "seckill 3018" }) {

@@ -18,6 +18,7 @@
 #include "kit/tables/reload_covers.h"
 #include "shell/links/router.h"
 #include "shell/tab_bar_controller.h"
+#include "ui/navigation_controller.h"
 
 static constexpr double HandOverSeconds = 0.5;
 
@@ -36,10 +37,22 @@ void CMSBaseViewController::viewDidLoad()
 
 void CMSBaseViewController::viewWillAppear()
 {
-    const auto templetePage = as<FreeViewController>(child_);
-    setBarHidden(templetePage && !templetePage->bShowSystemNavation(), ui::Animated::Yes);
+    setBarHidden(hidesBar(), ui::Animated::Yes);
     if (!handOverLink_.isNull())
         handOverTo(handOverLink_); // The customer was elsewhere when it fell due.
+}
+
+// Most screens take the bar for granted, and have no other way back.
+void CMSBaseViewController::viewWillDisappear()
+{
+    if (hidesBar() && navigationController() && navigationController()->top() != this)
+        setBarHidden(false, ui::Animated::Yes);
+}
+
+bool CMSBaseViewController::hidesBar() const
+{
+    const auto templetePage = as<FreeViewController>(child_);
+    return templetePage && !templetePage->bShowSystemNavation();
 }
 
 Params CMSBaseViewController::filterParams() const

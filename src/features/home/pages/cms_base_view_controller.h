@@ -12,6 +12,8 @@ public:
 private:
     void viewDidLoad() override;
     void viewWillAppear() override;
+    void viewWillDisappear() override;
+    bool hidesBar() const;
 
     Params filterParams() const;
     void update();
