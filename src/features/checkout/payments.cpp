@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "base/user_defaults.h"
+#include "core/request/identity.h"
 #include "core/support/links.h"
 #include "features/checkout/pay_center_view_controller.h"
 #include "features/checkout/payment_apps.h"
@@ -14,7 +15,10 @@
 // User defaults. The trade numbers have a dictionary to themselves, so that one from outside finds no other setting.
 // Each has "orderParams" and, once the wallet has answered, "checkText".
 static constexpr auto WalletTradesKey = "pending wallet payments";
-static constexpr auto WeChatPaysKey = "pending wechat payment"; // Its answer names no trade.
+static constexpr auto WeChatPaysKey = "pending wechat payment"; // Its time only: the answer names no trade.
+
+// Nobody checks the chat app's "paid", so a hand-off that never came back must not wait for a forged one for ever.
+static constexpr qint64 WeChatPatienceSeconds = 24 * 60 * 60;
 
 static Value storedTrade(const QString &trade)
 {
@@ -69,14 +73,15 @@ void Payments::payByWallet(const QString &order, const QString &orderParams)
 void Payments::payByWeChat(const Value &order)
 {
     if (order.isDictionary())
-        store(WeChatPaysKey, true, { this, [order] { VLWeChatPay::payWithOrderParams(order); } });
+        store(WeChatPaysKey, Client::timestamp(), { this, [order] { VLWeChatPay::payWithOrderParams(order); } });
 }
 
 void Payments::weChatDidAnswer(const WeChat::Response &response)
 {
-    const bool wasHandedOver = UserDefaults::value(WeChatPaysKey).flag();
+    const Value since = UserDefaults::value(WeChatPaysKey);
+    const bool isUnderWay = since && Client::timestamp() - since.integer() < WeChatPatienceSeconds;
     store(WeChatPaysKey, {});
-    if (response.errCode == 0 && wasHandedOver)
+    if (response.errCode == 0 && isUnderWay)
         tell(PayState::Paid);
     else if (response.errCode != 0 && response.errCode != WeChat::Cancelled)
         VLAlertView::callAlert({}, response.errStr, { "确定" });
@@ -119,6 +124,8 @@ void Payments::repeatChecks()
 
 void Payments::check(const QString &trade)
 {
+    if (!checkOutService_.isBusy())
+        tradesBeingChecked_.clear(); // A request whose signature is refused too often ends without a reply.
     if (tradesBeingChecked_.contains(trade))
         return;
     tradesBeingChecked_.insert(trade);
@@ -132,7 +139,8 @@ void Payments::overVerifyAilxPay(const QString &trade, const VLModel &reply)
 {
     tradesBeingChecked_.remove(trade);
     // The money may be gone, so "failed" needs the shop's word: it invites to pay again.
-    if (reply.isNetworkFailure() || reply.errorCode == ErrorCode::Unreadable)
+    if (reply.isNetworkFailure() || reply.errorCode == ErrorCode::Unreadable
+        || reply.errorCode == ErrorCode::LoginNeeded)
         return tell(PayState::Unverified);
     store(WalletTradesKey, tradesWith(trade, {}));
     tell(reply.hasError ? PayState::Failed : PayState::Paid);

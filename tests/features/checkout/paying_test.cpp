@@ -1,9 +1,11 @@
+#include "base/clock.h"
 #include "base/configuration.h"
 #include "base/files.h"
 #include "base/text.h"
 #include "base/user_defaults.h"
 #include "device/stand_ins.h"
 #include "features/checkout/pay_center_view_controller.h"
+#include "features/checkout/payments.h"
 #include "sampleshop/state/world.h"
 #include "shell/we_chat.h"
 #include "support/shop_test.h"
@@ -148,7 +150,20 @@ TEST_F(PayingTest, aHandOffIsOnDiskBeforeTheAppOpens)
     EXPECT_TRUE(isPaid());
 }
 
-// Both start a client that was killed with a payment under way: before the wallet's answer, and after it.
+TEST_F(PayingTest, aChatHandOffThatNeverCameBackLapses)
+{
+    launch();
+    device::StandIns::install("weixin");
+    Configuration::overlay(Value::fromJson(R"({ "device": { "web_apps": null } })"));
+    Payments::shared().payByWeChat(Value::dictionary({ { "trade_token", "1" } }));
+    ASSERT_TRUE(eventually([] { return !device::StandIns::record().isEmpty(); }));
+
+    Clock::setDate(Clock::date().addDays(2));
+    sendLink(WeChatSaysPaid, WeChat::Sender);
+    EXPECT_FALSE(showsPayCentre());
+}
+
+// These start a client that was killed with a payment under way: before the wallet's answer, and after it.
 class RestartTest : public PayingTest {
 protected:
     void leavePayment(bool isAnswered)
@@ -179,6 +194,31 @@ TEST_F(RestartTest, anUnansweredCheckIsRepeatedAtLaunch)
     launch();
     EXPECT_TRUE(comesToRead("支付成功"));
     EXPECT_TRUE(isPaid());
+}
+
+TEST_F(RestartTest, aLapsedLoginIsNoVerdictOnThePayment)
+{
+    leavePayment(true);
+    shop.on("paycenter").error(ErrorCode::LoginNeeded).once();
+    launch();
+    tapInPage("重新确认");
+    EXPECT_TRUE(comesToRead("支付成功"));
+    EXPECT_TRUE(isPaid());
+}
+
+TEST_F(RestartTest, aCheckThatEndedWithoutAReplyCanBeRepeated)
+{
+    launch();
+    waitForReplies();
+    leavePayment(true);
+    Fault refusal = shop.on("paycenter").error(ErrorCode::BadSignature).always();
+    Payments::shared().repeatChecks();
+    waitForReplies();
+    ASSERT_FALSE(isPaid());
+
+    refusal.end();
+    openPayCentre();
+    EXPECT_TRUE(comesToRead("支付成功"));
 }
 
 TEST_F(PayingTest, withoutNetworkTheCheckCanBeRepeatedButNotThePayment)
