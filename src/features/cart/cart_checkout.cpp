@@ -77,7 +77,7 @@ void CartCheckout::cartUncheckItemsDidLoad(const VLModel &reply)
         return gotoCheckoutStage();
     shouldGoCheckOut_ = true;
     VLUIUtils::showloginViewControllerSuccess(
-        { this, &CartCheckout::gotoCheckoutStage }, { this, [this] { shouldGoCheckOut_ = false; } });
+        { this, &CartCheckout::gotoCheckoutStage }, { this, &CartCheckout::loginDidClose });
 }
 
 void CartCheckout::gotoCheckoutStage()

@@ -17,6 +17,7 @@ public:
 
     void checkoutButtonPressed(const VLCartInfo &cart, const CartTicks &ticks); // Ignored while under way.
     bool isUnderWay() const { return warningTimer_.isActive() || service_.isBusy() || shouldGoCheckOut_; }
+    void loginDidClose() { shouldGoCheckOut_ = false; }
 
 private:
     void check();

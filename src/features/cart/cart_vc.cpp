@@ -55,6 +55,13 @@ void VLCartVC::viewDidLoad()
     update();
 }
 
+// A login that ends in a registration answers nobody.
+void VLCartVC::viewDidAppear()
+{
+    awaitsLogin_ = false;
+    checkout_->loginDidClose();
+}
+
 void VLCartVC::viewWillDisappear()
 {
     QuantityPanel::hideEditCountView(); // A link or a push has taken the customer elsewhere.

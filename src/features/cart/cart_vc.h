@@ -21,6 +21,7 @@ public:
 private:
     void viewDidLoad() override;
     void viewWillAppear() override { refreshData(); }
+    void viewDidAppear() override;
     void viewWillDisappear() override;
     LogPageEntry logPageEntry() const override { return { LogPage::Cart }; }
 

@@ -87,6 +87,7 @@ protected:
 };
 
 using Cart = CartStory<ShopTest>;
+using UnlaunchedCart = CartStory<UnlaunchedShopTest>;
 using ShortCart = CartStory<ShortShopTest>;
 
 TEST_F(Cart, ticksDecideTheTotalAndOutlastReloads)
@@ -265,6 +266,26 @@ TEST_F(Cart, aGuestLogsInToMoveOrToMerge)
     EXPECT_FALSE(reads("立即登录，同步购物车"));
     tap("去结算(2)");
     EXPECT_TRUE(eventually(isAtCheckout));
+}
+
+TEST_F(UnlaunchedCart, aRegistrationOnTheWayToTheWishListLetsTheCartRefresh)
+{
+    shop.useWebLogin(true);
+    launch();
+    shop.fillCart("new", { { Book, 2 } });
+    const QString page = "<a href='loginsuccess://sessionID=" + shop.logIn("new") + "&isregister=1'>好</a>";
+    shop.on("/account/login.html").body(page.toUtf8(), "text/html; charset=utf-8");
+    open("addcart://pid=1043");
+    waitForReplies();
+    comeBack();
+    tap("编辑");
+    tickBeside("全选");
+    tap(" 收藏(1)");
+    tap("移入");
+    tapInPage("好");
+    ASSERT_TRUE(comesToRead("注册成功"));
+    goBack();
+    EXPECT_TRUE(comesToRead("去结算(2)"));
 }
 
 TEST_F(Cart, giftsAndTradeUpsAreChosenInAPanel)
