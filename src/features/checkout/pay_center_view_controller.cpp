@@ -1,6 +1,7 @@
 #include "features/checkout/pay_center_view_controller.h"
 
 #include "base/files.h"
+#include "base/notices.h"
 #include "base/user_defaults.h"
 #include "core/support/links.h"
 #include "features/checkout/payments.h"
@@ -52,6 +53,7 @@ void PayCenterViewController::viewDidLoad()
     view().add(loadingIndicator_).setFrame(view().bounds());
     loadingIndicator_->setResizing(ui::FlexibleSize);
 
+    notify(unpaidOrdersChangeNotice);
     if (firstState_)
         show(*firstState_);
     else

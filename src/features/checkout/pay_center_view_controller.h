@@ -6,6 +6,9 @@
 #include "ui/view_controller.h"
 #include "ui/web_page.h"
 
+// A notice for screens that offer to pay: an order is about to be paid, or has been paid or cancelled.
+inline constexpr auto unpaidOrdersChangeNotice = "unpaid orders change";
+
 // What the client itself has to say about a payment.
 enum class PayState {
     Paid,

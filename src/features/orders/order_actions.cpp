@@ -1,5 +1,6 @@
 #include "features/orders/order_actions.h"
 
+#include "base/notices.h"
 #include "core/logs/user_operate_log.h"
 #include "features/checkout/pay_center_view_controller.h"
 #include "features/orders/cancel_reason_controller.h"
@@ -25,6 +26,7 @@ OrderActions::OrderActions(ui::ViewController &screen, LogPage logPage, Action<>
     , logPage_(logPage)
     , orderDidChange_(std::move(orderDidChange))
 {
+    observe(unpaidOrdersChangeNotice, { this, [this] { isOutdated_ = true; } });
 }
 
 void OrderActions::logIn(Action<> then)
@@ -90,6 +92,8 @@ void OrderActions::cancel(const QString &orderId, const QString &couponId)
     const auto didAnswer = [=, this](const VLModel &reply) {
         if (!endRequest(reply))
             return;
+        notify(unpaidOrdersChangeNotice);
+        isOutdated_ = false; // This screen reloads at once.
         orderDidChange_();
         screen_.push(make<CancelReasonController>(orderId));
         if (!couponId.isEmpty())

@@ -23,6 +23,10 @@ public:
     void confirmReceipt(const QString &orderId);
     void askToCancel(const QString &orderId, const QString &couponId = {}); // What becomes of a coupon is said after.
 
+    // True once after a payment or a cancellation on another screen. What this one shows may be paid for a second time
+    // then, so it must go even if the reload fails.
+    bool takeOutdated() { return std::exchange(isOutdated_, false); }
+
 private:
     void cancel(const QString &orderId, const QString &couponId);
     bool endRequest(const VLModel &reply); // False after a failure, which it has shown.
@@ -31,6 +35,7 @@ private:
     const LogPage logPage_;
     const Action<> orderDidChange_;
     VLOrderService service_;
+    bool isOutdated_ = false;
 };
 
 inline constexpr double OrderToastSeconds = 2.5;

@@ -232,6 +232,38 @@ TEST_F(OrdersTest, anOrderIsCancelledFromItsDetailAndBoughtAgain)
     EXPECT_EQ(VLTabBarController::current()->getCartBadge(), "1");
 }
 
+TEST_F(OrdersTest, anOrderThatWasJustPaidIsNotOfferedAgain)
+{
+    push(screens().ordersAwaitingPayment());
+    ASSERT_TRUE(comesToRead("立即付款"));
+    openMyOrders();
+    tapAt({ 160, 220 });
+    ASSERT_TRUE(comesToRead("订单详情"));
+    tap("立即支付");
+    for (const QString step : { "支付宝", "立即支付", "确认付款" })
+        tapInPage(step);
+    ASSERT_TRUE(comesToRead("支付成功"));
+
+    goBack();
+    EXPECT_FALSE(reads("立即支付"));
+    EXPECT_TRUE(comesToRead("订单编号  8021457736"));
+    EXPECT_FALSE(reads("立即支付"));
+
+    // Nor when the shop can't be asked.
+    shop.on("list_order").error(7);
+    goBack();
+    waitForReplies();
+    EXPECT_FALSE(reads("立即支付"));
+    tap("刷新一下");
+    EXPECT_TRUE(comesToRead("订单编号  8021457736"));
+    EXPECT_FALSE(reads("立即支付"));
+
+    shop.on("get_type_orders").error(7);
+    goBack();
+    EXPECT_TRUE(comesToRead("加载失败，请点击屏幕重试"));
+    EXPECT_FALSE(reads("立即付款"));
+}
+
 TEST_F(OrdersTest, aPaidOrderTravelsByItselfUntilItIsReceived)
 {
     constexpr Time Pace = 60;

@@ -35,6 +35,15 @@ void VLMyOrderDetailVC::viewDidLoad()
     getOrderDetail();
 }
 
+void VLMyOrderDetailVC::viewWillAppear()
+{
+    if (!actions_->takeOutdated())
+        return;
+    orderDetail_.reset();
+    scrollView_->removeSubviews();
+    getOrderDetail();
+}
+
 void VLMyOrderDetailVC::getOrderDetail()
 {
     VLLoadingView::showFromView(*scrollView_);

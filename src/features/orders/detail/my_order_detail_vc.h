@@ -12,6 +12,7 @@ public:
 
 private:
     void viewDidLoad() override;
+    void viewWillAppear() override;
     void getOrderDetail();
     void dataDidLoad(const OrderDetailInfo &reply);
     QList<Ref<ui::View>> makeSections();

@@ -65,6 +65,10 @@ void VLMyOrderPaymentVC::viewDidLoad()
 
 void VLMyOrderPaymentVC::viewWillAppear()
 {
+    if (actions_->takeOutdated()) {
+        listDidLoad({});
+        orders_->setGroups({});
+    }
     actions_->whenLoggedIn({ this, &VLMyOrderPaymentVC::reloadData });
 }
 

@@ -78,6 +78,16 @@ void VLMyOrderVC::viewDidLoad()
     actions_->whenLoggedIn({ this, &VLMyOrderVC::reloadData });
 }
 
+void VLMyOrderVC::viewWillAppear()
+{
+    if (!actions_->takeOutdated())
+        return;
+    normalOrders_->setGroups({});
+    chargeOrders_.clear();
+    chargeTableView_->reload();
+    reloadData();
+}
+
 void VLMyOrderVC::reloadData()
 {
     getNormalOrderList();

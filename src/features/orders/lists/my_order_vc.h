@@ -12,6 +12,7 @@ public:
 
 private:
     void viewDidLoad() override;
+    void viewWillAppear() override;
     void reloadData();
     void listDidFail(const VLModel &reply, ui::TableView &table, Action<> reload);
 
