@@ -16,7 +16,7 @@ static QString progressText(const Spending &spending)
 {
     const Promotion &promotion = *spending.promotion;
     if (spending.saving() > 0)
-        return QString("%1，已减 %2 元").arg(promotion.name, roundYuanText(spending.saving()));
+        return QString("%1，结算时减 %2 元").arg(promotion.name, roundYuanText(spending.saving()));
     return QString("%1，还差 %2 元").arg(promotion.name, roundYuanText(promotion.tiers.first().spend - spending.spent));
 }
 

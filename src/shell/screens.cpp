@@ -17,7 +17,7 @@ class ComingSoonViewController : public ui::ViewController {
         notice.add(make<ui::ImageView>(QRectF(0, 0, width, 100), "coming_soon")).setFit(ui::ImageView::Center);
         notice.add(make<ui::Label>(QRectF(0, 112, width, 22), "即将上线", ui::bold(16), Palette::ink))
             .setAlignment(Qt::AlignCenter);
-        notice.add(make<ui::Label>(QRectF(0, 140, width, 20), "我们正在准备这个页面，先去别处逛逛吧", 14, Palette::mid))
+        notice.add(make<ui::Label>(QRectF(0, 140, width, 20), "正在准备中，先去别处逛逛吧", 14, Palette::mid))
             .setAlignment(Qt::AlignCenter);
     }
 };

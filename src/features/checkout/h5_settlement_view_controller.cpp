@@ -13,10 +13,12 @@
 #include "kit/ui_factory.h"
 #include "net/cookies.h"
 #include "services/content/ads_center.h"
+#include "services/trade/cart_service.h"
 #include "shell/app_notices.h"
 #include "shell/links/router.h"
 #include "shell/links/share_link.h"
 #include "shell/login_presenter.h"
+#include "shell/tab_bar_controller.h"
 #include "ui/navigation_controller.h"
 #include "ui/progress_bar.h"
 #include "ui/window.h"
@@ -51,6 +53,26 @@ static bool staysInPage(const QString &url)
 {
     return url.startsWith("http://")
         || VLFunction::isWebAddressOn({ VLFunction::hostOf(Client::prefix(Prefix::Checkout)) }, url);
+}
+
+namespace {
+
+// The page doesn't say that it has placed an order, and the screen may be gone before the cart has answered.
+class CartRecount : public Object {
+public:
+    void start()
+    {
+        service_.cancelService();
+        service_.listCart({ this, [](const VLCartInfo &cart) {
+                               if (!cart.hasError)
+                                   VLUIUtils::setCartBadge(cart.total_product_count);
+                           } });
+    }
+
+private:
+    VLCartService service_;
+};
+
 }
 
 H5SettlementViewController::H5SettlementViewController(const QString &shopId)
@@ -116,6 +138,7 @@ bool H5SettlementViewController::shouldLoad(ui::WebPage &, const QString &url, b
         VLUIUtils::showloginViewControllerSuccess(
             { this, &H5SettlementViewController::loadHtml5CheckoutWebView }, { this, [this] { leave(); } });
     } else {
+        singleInstance<CartRecount>().start();
         VLUIUtils::actionForLinkURL(url, {}, LogPage::WebCheckout);
     }
     return false;

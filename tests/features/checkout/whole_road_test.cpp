@@ -49,4 +49,5 @@ TEST_F(ShopTest, aGuestFindsAShirtLogsInAndPaysForIt)
     EXPECT_EQ(package.payable(), 59'00);
     EXPECT_EQ(package.state, OrderState::InPreparation);
     EXPECT_TRUE(shop.cart("lin").isEmpty());
+    EXPECT_TRUE(eventually([] { return VLTabBarController::current()->getCartBadge() == "0"; }));
 }
