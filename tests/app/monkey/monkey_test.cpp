@@ -1,0 +1,395 @@
+#include "app/monkey/sight.h"
+#include "base/clock.h"
+#include "core/session/user_info.h"
+#include "device/profile.h"
+#include "net/reach.h"
+#include "sampleshop/state/customer.h"
+#include "support/shop_test.h"
+#include "ui/finger.h"
+#include "ui/focus.h"
+#include "ui/navigation_controller.h"
+#include "ui/web_page.h"
+#include "ui/window.h"
+
+#include <QRandomGenerator>
+
+#include <iostream>
+
+namespace Customer = ui::Customer;
+
+namespace {
+
+constexpr int StepsInARound = 16;
+constexpr QPointF BackButton(22, 42);
+constexpr QPointF LeftEdge(3, 250); // A drag from here swipes back.
+
+// A line for each finished screen that has a link.
+const QStringList Links = {
+    "index://",
+    "login://",
+    "product://pid=1042",
+    "product://pid=1107",
+    "product://pid=1207",
+    "product://pid=1302",
+    "product://pid=1401",
+    "product://pid=1601",
+    "search://key=南枝",
+    "category://cid=1100",
+    "cms://page_id=3011",
+    "cms://page_id=3031",
+    "cms://page_id=3039",
+    "reco://",
+    "history://",
+    "wishlist://",
+    "myorder://",
+    "order://id=8021457736",
+    "order://id=8021308821",
+    "express://",
+    "address://",
+    "setting://",
+    "about://",
+    "help://",
+};
+
+const QStringList Typings = { "南枝\n", "书", "1", "0", "99999999999", "13800138000", "a&b=%1 #+", " ", "😀", "\n",
+    "\b\b\b\b", QString(200, u'长') };
+
+// The way to a paid order is too long to be found by chance.
+const QStringList WaysOn
+    = { "立即购买", "加入购物车", "结算", "确定", "支付", "付款", "保存", "删除", "编辑", "刷新一下" };
+
+QString screenName()
+{
+    return Sight::className(Sight::screen());
+}
+
+int setting(const char *name, int usual)
+{
+    return qEnvironmentVariableIsSet(name) ? qEnvironmentVariableIntValue(name) : usual;
+}
+
+}
+
+// Uses the whole client at random, in rounds. A round begins at a link or a tab, and the shop may be ill during it.
+// Afterwards the shop is well: then all waiting must end, and taps must lead back to the tabs.
+//
+// Each step is printed before it is taken, so that a crash leaves its story too. The clock is held and replies are
+// awaited or held, so a seed takes the same way again, except through web pages, which keep their own time.
+// VELORA_MONKEY_SEED and VELORA_MONKEY_ROUNDS send it elsewhere and further; odd seeds get the short screen.
+// VELORA_MONKEY_LINK makes all rounds begin at one screen.
+class MonkeyTest : public UnlaunchedShopTest {
+protected:
+    void SetUp() override;
+    void TearDown() override;
+
+    void beginRound();
+    void step();
+    void healShop();
+    testing::AssertionResult waitingEnds();
+    testing::AssertionResult findsWayBack();
+    QStringList screensNeverFreed() const;
+
+private:
+    int below(int limit) { return dice_.bounded(limit); }
+    bool oneIn(int cases) { return below(cases) == 0; }
+    template <class T>
+    T oneOf(const QList<T> &choices)
+    {
+        return choices[below(choices.size())];
+    }
+    QPointF anywhere() { return QPoint { below(ui::window().width()), below(ui::window().height()) }; }
+
+    static void say(const QString &what);
+    static void touch(const Sight::Spot &spot);
+    static void drag(QPointF from, QPointF way);
+    static QList<Sight::Spot> spotsBeginning(const QStringList &words);
+    static bool isAtTabs();
+
+    void act();
+    void touchOneOf(const QList<Sight::Spot> &spots);
+    void drag();
+    void clickIn(ui::WebPage &page);
+    void write();
+    void upsetShop();
+    void letTimePass();
+
+    const int seed_ = setting("VELORA_MONKEY_SEED", 2);
+    QRandomGenerator dice_ { quint32(seed_) };
+    bool holdsReplies_ = false;
+    QList<Weak<ui::ViewController>> visited_;
+};
+
+void MonkeyTest::SetUp()
+{
+    std::cout << "VELORA_MONKEY_SEED=" << seed_ << std::endl;
+    if (seed_ % 2 != 0)
+        device::setScreen({ 320, 480 });
+    ASSERT_NO_FATAL_FAILURE(UnlaunchedShopTest::SetUp());
+    shop.fillCart("lin", { { 1043, 2 }, { 104201, 1 }, { 1302, 1 }, { 1401, 1 }, { 1502, 1 }, { 1601, 1 } });
+    Clock::hold();
+    launch({ .showsHome = true });
+    letTimePass();
+}
+
+void MonkeyTest::TearDown()
+{
+    UnlaunchedShopTest::TearDown();
+    if (HasFailure()) {
+        std::cout << "To see it again: VELORA_MONKEY_SEED=" << seed_ << std::endl;
+        savePicture("monkey");
+    }
+}
+
+void MonkeyTest::say(const QString &what)
+{
+    std::cout << qUtf8Printable(screenName() + ": " + what.left(60).simplified()) << std::endl;
+}
+
+void MonkeyTest::beginRound()
+{
+    if (!VLUserInfo::sharedUserInfo().isUserLogin() && oneIn(2)) {
+        say("is logged in");
+        logIn("lin");
+    }
+    if (oneIn(3))
+        upsetShop();
+    const QString onlyLink = qEnvironmentVariable("VELORA_MONKEY_LINK");
+    if (onlyLink.isEmpty() && oneIn(3)) {
+        const int tab = below(VLTabBarController::current()->screens().size());
+        say(QString("begins at tab %1").arg(tab));
+        selectTab(Tab(tab));
+    } else {
+        const QString link = onlyLink.isEmpty() ? oneOf(Links) : onlyLink;
+        say("begins at " + link);
+        open(link);
+    }
+    letTimePass();
+}
+
+void MonkeyTest::step()
+{
+    if (holdsReplies_ && oneIn(3))
+        healShop();
+    else if (oneIn(8))
+        upsetShop();
+    visited_.append(&Sight::screen());
+    act();
+    letTimePass();
+}
+
+void MonkeyTest::act()
+{
+    const int roll = below(100);
+    if (ui::Focus::view() && oneIn(2)) {
+        write();
+    } else if (reads("即将上线")) {
+        touch({ "back", BackButton });
+    } else if (auto *const page = findView<ui::WebPage>(); page && oneIn(2)) {
+        clickIn(*page);
+    } else if (const auto ways = spotsBeginning(WaysOn); !ways.isEmpty() && oneIn(5)) {
+        touchOneOf(ways);
+    } else if (roll < 35) {
+        touchOneOf(Sight::texts());
+    } else if (roll < 65) {
+        touchOneOf(Sight::controls());
+    } else if (roll < 73) {
+        touchOneOf({});
+    } else if (roll < 92) {
+        drag();
+    } else if (roll < 97) {
+        touch({ "back", BackButton });
+    } else if (roll < 99) {
+        say("waits");
+        Customer::wait(3);
+    } else {
+        say("looks at another program");
+        ui::LifeCycle::enterBackground();
+        ui::LifeCycle::enterForeground();
+    }
+}
+
+void MonkeyTest::touch(const Sight::Spot &spot)
+{
+    say(QString("taps %1,%2 %3").arg(spot.point.x()).arg(spot.point.y()).arg(spot.name));
+    Customer::tap(spot.point);
+}
+
+void MonkeyTest::touchOneOf(const QList<Sight::Spot> &spots)
+{
+    const Sight::Spot spot = spots.isEmpty() ? Sight::Spot { "blindly", anywhere() } : oneOf(spots);
+    touch(spot);
+    if (oneIn(6)) { // An impatient finger comes down again before anything has ended.
+        Customer::wait(0.05);
+        touch(oneIn(2) ? spot : Sight::Spot { "hastily", anywhere() });
+    }
+}
+
+QList<Sight::Spot> MonkeyTest::spotsBeginning(const QStringList &words)
+{
+    QList<Sight::Spot> spots = Sight::texts();
+    spots.removeIf([&](const Sight::Spot &spot) {
+        return std::ranges::none_of(words, [&](const QString &word) { return spot.name.startsWith(word); });
+    });
+    return spots;
+}
+
+void MonkeyTest::drag()
+{
+    const QPointF from = oneIn(8) ? LeftEdge : anywhere();
+    const QPointF way = oneOf<QPointF>({ { 0, -350 }, { 0, -350 }, { 0, 250 }, { -200, 0 }, { 200, 0 }, { 60, 40 } });
+    drag(from, way);
+}
+
+void MonkeyTest::drag(QPointF from, QPointF way)
+{
+    say(QString("drags from %1,%2 by %3,%4").arg(from.x()).arg(from.y()).arg(way.x()).arg(way.y()));
+    Customer::drag(from, from + way);
+}
+
+// What a page offers can't be seen from outside.
+void MonkeyTest::clickIn(ui::WebPage &page)
+{
+    const int choice = below(1000);
+    say(QString("clicks choice %1 in the page").arg(choice));
+    page.run(QString(R"({
+        const all = [...document.querySelectorAll('a, button, label')].filter(each => each.getClientRects().length);
+        setTimeout(() => all[%1 % 3 ? %1 % all.length : all.length - 1]?.click()); })")
+                 .arg(choice));
+    runFor(0.1); // Whether a load has begun by then or begins under the next step: both must work.
+}
+
+void MonkeyTest::write()
+{
+    if (reads("手机号/邮箱/昵称") && oneIn(2)) {
+        say("types a true login");
+        Customer::tapText("手机号/邮箱/昵称");
+        if (ui::Focus::view())
+            Customer::type("lin\nvelora1\n");
+        return;
+    }
+    const QString text = oneOf(Typings);
+    say("types " + text);
+    Customer::type(text);
+}
+
+void MonkeyTest::upsetShop()
+{
+    const QString target = oneIn(6) ? "/" : "/index.php";
+    const int times = 1 + below(4);
+    const QList<std::pair<QString, std::function<void()>>> ills = {
+        { "refuses", [&] { shop.on(target).error(7, "系统繁忙").times(times); } },
+        { "refuses without a word", [&] { shop.on(target).error(1).times(times); } },
+        { "answers with nothing", [&] { shop.on(target).body(R"({"errorCode":0})").times(times); } },
+        { "is overloaded", [&] { shop.on(target).status(503).times(times); } },
+        { "cuts replies", [&] { shop.on(target).cut(20).times(times); } },
+        { "drops connections", [&] { shop.on(target).drop().times(times); } },
+        { "forgets all logins", [&] { shop.expireSessions(); } },
+        { "is out of reach", [] { net::overrideReach(net::Reach::None); } },
+        { "holds its replies",
+            [&] {
+                shop.on("/index.php").hold().always();
+                holdsReplies_ = true;
+            } },
+    };
+    healShop();
+    const auto [name, fallIll] = oneOf(ills);
+    say("the shop " + name);
+    fallIll();
+}
+
+void MonkeyTest::healShop()
+{
+    shop.clearFaults();
+    net::overrideReach(net::Reach::Wifi);
+    holdsReplies_ = false;
+    letTimePass();
+}
+
+void MonkeyTest::letTimePass()
+{
+    if (holdsReplies_)
+        return skipAnimations();
+    waitForReplies();
+    const auto hasPageLoaded = [] {
+        const auto *const page = findView<ui::WebPage>();
+        return !page || !page->isLoading();
+    };
+    EXPECT_TRUE(eventually(hasPageLoaded));
+    waitForReplies(); // For what the screens that have just appeared ask.
+}
+
+testing::AssertionResult MonkeyTest::waitingEnds()
+{
+    constexpr int LongestTimer = 10; // Seconds. Beyond that only a web page can still be on its way.
+    int waited = 0;
+    const auto isOver = [&] {
+        letTimePass();
+        if (Sight::spinners().isEmpty() && !ui::Finger::isPaused())
+            return true;
+        if (waited++ < LongestTimer)
+            Customer::wait(1);
+        return false;
+    };
+    if (eventually(isOver))
+        return testing::AssertionSuccess();
+    return testing::AssertionFailure() << qUtf8Printable(
+               QString("%1 waits for ever: %2").arg(screenName(), Sight::spinners().join("; ")));
+}
+
+bool MonkeyTest::isAtTabs()
+{
+    VLTabBarController &tabs = *VLTabBarController::current();
+    const ui::View *const hit = ui::window().hitTest(Customer::middleOf(tabs.tabBar()));
+    return VLUIUtils::selectedTab()->screens().size() == 1 && !ui::Focus::view() && hit && hit->isInside(tabs.tabBar());
+}
+
+// Each screen that comes to light on the way is looked at, too: its reply may have come while it was covered.
+testing::AssertionResult MonkeyTest::findsWayBack()
+{
+    constexpr int MostTaps = 60;
+    for (int taps = 0; taps < MostTaps; ++taps) {
+        if (auto ends = waitingEnds(); !ends)
+            return ends;
+        if (isAtTabs())
+            return testing::AssertionSuccess();
+        const auto exits = spotsBeginning({ "取消", "确定", "关闭", "完成", "知道了" });
+        if (taps % 11 == 10)
+            touchOneOf(Sight::controls());
+        else if (taps % 3 == 0) // A list that has been scrolled may have put its bar away.
+            drag(LeftEdge, { 250, 0 });
+        else if (taps % 3 == 2 && !exits.isEmpty())
+            touch(oneOf(exits));
+        else
+            touch({ "back", BackButton });
+        Customer::wait(0.5); // Or two taps would make a double one.
+    }
+    return testing::AssertionFailure() << qUtf8Printable(
+               QString("No way back from %1, where touches go to %2, among: %3")
+                   .arg(screenName(), Sight::nameAt(BackButton), texts().join(" | ")));
+}
+
+// The leak check misses those that a single instance or a timer can still reach.
+QStringList MonkeyTest::screensNeverFreed() const
+{
+    QStringList names;
+    for (const auto &screen : visited_) {
+        if (screen && !screen.get()->parent())
+            names.append(Sight::className(*screen.get()));
+    }
+    names.removeDuplicates();
+    return names;
+}
+
+TEST_F(MonkeyTest, nothingCrashesOrSticksWhateverTheCustomerAndTheShopDo)
+{
+    const int rounds = setting("VELORA_MONKEY_ROUNDS", 6);
+    for (int round = 0; round < rounds && !HasFailure() && shop.complaints().isEmpty(); ++round) {
+        beginRound();
+        for (int count = 0; count < StepsInARound && shop.complaints().isEmpty(); ++count)
+            step();
+        healShop();
+        ASSERT_TRUE(findsWayBack());
+    }
+    skipTime(5);
+    EXPECT_EQ(screensNeverFreed(), QStringList());
+}

@@ -1,0 +1,109 @@
+#include "app/monkey/sight.h"
+
+#include "shell/tab_bar_controller.h"
+#include "ui/control.h"
+#include "ui/frame.h"
+#include "ui/navigation_controller.h"
+#include "ui/spinner.h"
+#include "ui/stage.h"
+#include "ui/text_field.h"
+
+#include <cxxabi.h>
+
+namespace Sight {
+
+namespace {
+
+using Visit = std::function<void(ui::View &view, QPointF middle)>;
+
+QString pathOf(const ui::View *view)
+{
+    constexpr int Depth = 4;
+    QStringList names;
+    for (; view && names.size() < Depth; view = view->superview())
+        names.append(className(*view));
+    return names.join(" in ");
+}
+
+void visitInSight(ui::View &view, QRectF sight, const Visit &visit)
+{
+    if (view.isHidden() || view.alpha() < 0.01)
+        return;
+    const QRectF place = view.convert(view.visibleContent()) & sight;
+    if (!place.isEmpty())
+        visit(view, place.center());
+    for (const auto &subview : view.subviews())
+        visitInSight(*subview, view.clips() ? place : sight, visit);
+}
+
+// A label takes no touches itself, so a touch that lands on a view around it counts.
+bool isInReach(const ui::View &view, QPointF point)
+{
+    const ui::View *const hit = ui::stage().hitTest(point);
+    return hit && (view.isInside(*hit) || hit->isInside(view));
+}
+
+void visitInReach(const Visit &visit)
+{
+    ui::Frame::settle();
+    visitInSight(ui::stage(), ui::stage().bounds(), [&](ui::View &view, QPointF middle) {
+        if (isInReach(view, middle))
+            visit(view, middle);
+    });
+}
+
+}
+
+QList<Spot> texts()
+{
+    QList<Spot> spots;
+    visitInReach([&](ui::View &view, QPointF middle) {
+        if (const QString text = view.readableTexts().value(0); !text.isEmpty())
+            spots.append({ text, middle });
+    });
+    return spots;
+}
+
+QList<Spot> controls()
+{
+    QList<Spot> spots;
+    visitInReach([&](ui::View &view, QPointF middle) {
+        if (dynamic_cast<ui::Control *>(&view) || dynamic_cast<ui::TextField *>(&view))
+            spots.append({ view.readableTexts().value(0, className(view)), middle });
+    });
+    return spots;
+}
+
+QStringList spinners()
+{
+    QStringList names;
+    visitInReach([&](ui::View &view, QPointF) {
+        if (const auto *const spinner = dynamic_cast<ui::Spinner *>(&view); spinner && spinner->isSpinning())
+            names.append(pathOf(spinner));
+    });
+    return names;
+}
+
+ui::ViewController &screen()
+{
+    ui::ViewController *screen = VLTabBarController::current()->presented();
+    if (!screen)
+        screen = VLUIUtils::selectedTab();
+    if (const auto *const stack = dynamic_cast<const ui::NavigationController *>(screen))
+        screen = stack->top();
+    return *screen;
+}
+
+QString className(const Object &object)
+{
+    const std::unique_ptr<char, void (*)(void *)> name(
+        abi::__cxa_demangle(typeid(object).name(), nullptr, nullptr, nullptr), std::free);
+    return QString(name.get()).section("::", -1);
+}
+
+QString nameAt(QPointF point)
+{
+    return pathOf(ui::stage().hitTest(point));
+}
+
+}
