@@ -28,3 +28,16 @@ void VLUIUtils::showloginViewControllerSuccess(Action<> success, Action<> failed
     if (!login || !tabs->present(login))
         onMainThread([completion] { completion(false); });
 }
+
+void VLUIUtils::whenLoggedIn(const Action<> &then)
+{
+    if (isLogin())
+        then();
+    else
+        showloginViewControllerSuccess(then);
+}
+
+void VLUIUtils::logInOrLeave(ui::ViewController &screen, Action<> then)
+{
+    showloginViewControllerSuccess(std::move(then), { &screen, [&screen] { screen.leave(); } });
+}

@@ -2,6 +2,10 @@
 
 #include "base/action.h"
 
+namespace ui {
+class ViewController;
+}
+
 namespace VLUIUtils {
 
 bool isLogin();
@@ -9,5 +13,11 @@ bool isLogin();
 // Lays the login over everything. One of the two actions runs, once, and never inside this call.
 // A login that can't be shown now, because another screen is presented or still leaving, counts as given up.
 void showloginViewControllerSuccess(Action<> success, Action<> failed = {});
+
+// At once for a customer who is logged in, otherwise after the login. Never, if that is given up.
+void whenLoggedIn(const Action<> &then);
+
+// For a screen that has nothing to show to a guest, also when the server has forgotten the login: giving up leaves it.
+void logInOrLeave(ui::ViewController &screen, Action<> then);
 
 }

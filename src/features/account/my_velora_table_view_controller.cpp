@@ -99,7 +99,7 @@ Ref<AccountHeader> MyVeloraTableViewController::makeHeader()
         const Action<> show(this, [this, &screen] { push(screen()); });
         return Action<>(this, [show, event] {
             log(event);
-            VLUIUtils::isLogin() ? show() : VLUIUtils::showloginViewControllerSuccess(show);
+            VLUIUtils::whenLoggedIn(show);
         });
     };
     const auto openMessages

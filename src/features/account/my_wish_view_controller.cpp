@@ -80,7 +80,7 @@ void MyWishViewController::dataDidLoad(const VLWishlist &reply)
     const Action<> again(this, &MyWishViewController::getData);
     RetryCover::close(view());
     if (reply.errorCode == ErrorCode::LoginNeeded)
-        VLUIUtils::showloginViewControllerSuccess(again, { this, [this] { leave(); } });
+        VLUIUtils::logInOrLeave(*this, again);
     else if (reply.hasError && reply.errorCode != NoWishesCode)
         RetryCover::show(view(), reply, again);
     else

@@ -135,8 +135,7 @@ bool H5SettlementViewController::shouldLoad(ui::WebPage &, const QString &url, b
     } else if (scheme == "share") {
         share(url);
     } else if (scheme == "login") {
-        VLUIUtils::showloginViewControllerSuccess(
-            { this, &H5SettlementViewController::loadHtml5CheckoutWebView }, { this, [this] { leave(); } });
+        VLUIUtils::logInOrLeave(*this, { this, &H5SettlementViewController::loadHtml5CheckoutWebView });
     } else {
         singleInstance<CartRecount>().start();
         VLUIUtils::actionForLinkURL(url, {}, LogPage::WebCheckout);

@@ -20,14 +20,6 @@ using VLFunction::checkStringValid;
 
 static constexpr double KeywordsShowSeconds = 2;
 
-static void whenLoggedIn(const Action<> &action)
-{
-    if (VLUIUtils::isLogin())
-        action();
-    else
-        VLUIUtils::showloginViewControllerSuccess(action);
-}
-
 static Ref<ui::View> makeApology(QSizeF size, const char *image)
 {
     constexpr double Top = 47;
@@ -243,7 +235,8 @@ void VLProductListVC::productItemViewDidSelected(ProductItemView &tile)
 void VLProductListVC::productItemViewDidClickedFavorButton(ProductItemView &tile)
 {
     // The tile may show another product by the time the customer has logged in.
-    whenLoggedIn({ this, [this, id = tile.info()->vl_id, favored = !tile.favored()] { setFavored(id, favored); } });
+    VLUIUtils::whenLoggedIn(
+        { this, [this, id = tile.info()->vl_id, favored = !tile.favored()] { setFavored(id, favored); } });
 }
 
 void VLProductListVC::setFavored(const QString &productId, bool favored)
@@ -272,7 +265,8 @@ void VLProductListVC::favorDidChange(const QString &productId, bool favored, con
 void VLProductListVC::showFavorites()
 {
     log(LogEvent::OpenWishPanel);
-    whenLoggedIn({ this, [this] { make<VLWishListViewController>(logPageEntry().pageID)->showFrom(*this); } });
+    VLUIUtils::whenLoggedIn(
+        { this, [this] { make<VLWishListViewController>(logPageEntry().pageID)->showFrom(*this); } });
 }
 
 int VLProductListVC::numberOfRows(ui::TableView &, int)

@@ -31,7 +31,7 @@ OrderActions::OrderActions(ui::ViewController &screen, LogPage logPage, Action<>
 
 void OrderActions::logIn(Action<> then)
 {
-    VLUIUtils::showloginViewControllerSuccess(std::move(then), { this, [this] { screen_.leave(); } });
+    VLUIUtils::logInOrLeave(screen_, std::move(then));
 }
 
 void OrderActions::whenLoggedIn(Action<> then)

@@ -214,10 +214,7 @@ void ProductPurchase::instantBuy()
 {
     ui::window().endEditing();
     log(LogEvent::BuyNow);
-    if (VLUIUtils::isLogin())
-        checkForInstanceBuy();
-    else
-        VLUIUtils::showloginViewControllerSuccess({ this, &ProductPurchase::checkForInstanceBuy });
+    VLUIUtils::whenLoggedIn({ this, &ProductPurchase::checkForInstanceBuy });
 }
 
 void ProductPurchase::checkForInstanceBuy()

@@ -137,8 +137,7 @@ void AddressListViewController::getData()
 
 void AddressListViewController::logInAndGetData()
 {
-    VLUIUtils::showloginViewControllerSuccess(
-        { this, &AddressListViewController::getData }, { this, [this] { leave(); } });
+    VLUIUtils::logInOrLeave(*this, { this, &AddressListViewController::getData });
 }
 
 void AddressListViewController::dataDidLoad(const VLAddress &reply)

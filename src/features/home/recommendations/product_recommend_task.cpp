@@ -84,10 +84,7 @@ void ProductRecommendTask::didChoose(VLProductRecommendView::Choice choice)
         start();
         return UserOperateLog::addUserOperate(LogPage::RecommendationPopUp, LogEvent::ClosePopUp);
     case Wish:
-        if (VLUIUtils::isLogin())
-            addCollect();
-        else
-            VLUIUtils::showloginViewControllerSuccess({ this, &ProductRecommendTask::addCollect });
+        VLUIUtils::whenLoggedIn({ this, &ProductRecommendTask::addCollect });
         return UserOperateLog::addUserOperate(LogPage::RecommendationPopUp, LogEvent::WishInPopUp);
     }
 }

@@ -48,8 +48,7 @@ void GExpDetailViewController::dataDidLoad(const ExpressList &reply)
 {
     VLLoadingView::closeFromView(view());
     if (reply.errorCode == ErrorCode::LoginNeeded) {
-        return VLUIUtils::showloginViewControllerSuccess(
-            { this, &GExpDetailViewController::update }, { this, [this] { leave(); } });
+        return VLUIUtils::logInOrLeave(*this, { this, &GExpDetailViewController::update });
     }
     if (integerOf(reply.express_num) == 0 || reply.orderList.isEmpty())
         return addemptyView();

@@ -28,10 +28,7 @@ void CollectButton::wishListDataDidLoad(const VLWishlist &wishes)
 void CollectButton::didTap(QPointF)
 {
     UserOperateLog::addUserOperate(LogPage::Product, LogEvent::AddToWishes, { productId_ });
-    if (VLUIUtils::isLogin())
-        toggle();
-    else
-        VLUIUtils::showloginViewControllerSuccess({ this, &CollectButton::toggle });
+    VLUIUtils::whenLoggedIn({ this, &CollectButton::toggle });
 }
 
 void CollectButton::toggle()
