@@ -5,6 +5,7 @@
 #include "core/session/user_info.h"
 #include "core/support/money.h"
 #include "kit/ui_factory.h"
+#include "kit/view_parts.h"
 #include "services/account/user_records.h"
 #include "ui/animation.h"
 
@@ -128,7 +129,7 @@ void AccountHeader::addCustomer(const Actions &actions)
 
     addAmount(0, balanceLabel_, "账户余额", actions.balance);
     addAmount(Width / 2, veloraMoneyLabel_, "礼品卡余额", actions.giftCards);
-    hasLoginView_->add(make<View>(QRectF(Width / 2, AmountsTop + 10, 0.5, 22))).setBackground(Palette::grey(255, 128));
+    addBox(*hasLoginView_, { Width / 2, AmountsTop + 10, 0.5, 22 }, Palette::grey(255, 128));
 }
 
 void AccountHeader::addAmount(double x, const Ref<ui::Label> &amount, const QString &caption, Action<> tapped)

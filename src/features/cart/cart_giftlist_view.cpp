@@ -4,6 +4,7 @@
 #include "kit/overlays/slide_layer.h"
 #include "kit/products/price_text.h"
 #include "kit/ui_factory.h"
+#include "kit/view_parts.h"
 #include "services/product/promo_model.h"
 
 using namespace CartParts;
@@ -112,8 +113,7 @@ void VLCartGiftlistView::addToolsBar()
 {
     auto &bar = add(make<View>(QRectF(0, 0, width(), BarHeight)));
     bar.setBackground(Palette::white);
-    bar.add(make<ui::Label>(bar.bounds(), isTradeUp_ ? "选择换购商品" : "选择赠品", 15, Palette::ink))
-        .setAlignment(Qt::AlignCenter);
+    addLabel(bar, bar.bounds(), isTradeUp_ ? "选择换购商品" : "选择赠品", 15, Palette::ink, Qt::AlignCenter);
     bar.add(pictureButton({ 0, 2, 40, 40 }, "cart_close_icon", { this, closePanel }));
     addLine(bar, Line::Full, BarHeight);
 

@@ -4,6 +4,7 @@
 #include "core/support/utilities.h"
 #include "features/cart/cart_parts.h"
 #include "kit/products/price_text.h"
+#include "kit/view_parts.h"
 
 using namespace CartParts;
 
@@ -108,7 +109,7 @@ void FixedGiftsCell::show(const CommonProduct &product)
     for (const Value &gift : product.gift_list.elements()) {
         const QString count = gift["gift_stock"].integer() != 0 ? "X" + gift["gift_count"].text() : "暂时缺货";
         lines_->add(make<ui::Label>(QRectF(48, y, 200, 14), "[赠品]" + gift["gift_name"].text(), 12, Palette::dark));
-        lines_->add(make<ui::Label>(QRectF(255, y, 50, 14), count, 12, Palette::dark)).setAlignment(Qt::AlignRight);
+        addLabel(*lines_, { 255, y, 50, 14 }, count, 12, Palette::dark, Qt::AlignRight);
         y += GiftLineHeight;
     }
 }

@@ -2,6 +2,7 @@
 
 #include "features/cart/cart_parts.h"
 #include "kit/ui_factory.h"
+#include "kit/view_parts.h"
 #include "services/trade/cart_product.h"
 #include "ui/window.h"
 
@@ -43,8 +44,7 @@ Ref<ui::View> QuantityPanel::makePanel()
     const auto panel = make<View>(QRectF(0, 0, Width, 130));
     panel->setBackground(Palette::white);
     panel->add(pictureButton({ 0, 0, 40, TitleHeight }, "cart_close_icon", { this, &QuantityPanel::close }));
-    panel->add(make<ui::Label>(QRectF(40, 0, 240, TitleHeight), "修改购买数量", 15, Palette::ink))
-        .setAlignment(Qt::AlignCenter);
+    addLabel(*panel, { 40, 0, 240, TitleHeight }, "修改购买数量", 15, Palette::ink, Qt::AlignCenter);
     panel->add(pictureButton({ 280, 0, 40, TitleHeight }, "cart_ok_icon", { this, &QuantityPanel::saveProductCount }));
     UIFactory::addLine(*panel, TitleHeight);
 

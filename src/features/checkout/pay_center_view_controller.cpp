@@ -9,6 +9,7 @@
 #include "kit/overlays/empty_view.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/ui_factory.h"
+#include "kit/view_parts.h"
 #include "shell/screens.h"
 #include "shell/tab_bar_controller.h"
 #include "shell/we_chat.h"
@@ -47,11 +48,9 @@ PayCenterViewController::PayCenterViewController(PayState state)
 void PayCenterViewController::viewDidLoad()
 {
     view().setBackground(Palette::page);
-    view().add(mainWebView_).setFrame(view().bounds());
-    mainWebView_->setResizing(ui::FlexibleSize);
+    fillWith(view(), mainWebView_);
     mainWebView_->setDelegate(this);
-    view().add(loadingIndicator_).setFrame(view().bounds());
-    loadingIndicator_->setResizing(ui::FlexibleSize);
+    fillWith(view(), loadingIndicator_);
 
     notify(unpaidOrdersChangeNotice);
     if (firstState_)

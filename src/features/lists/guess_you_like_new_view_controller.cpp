@@ -3,6 +3,7 @@
 #include "core/images/image_view.h"
 #include "kit/palette.h"
 #include "kit/products/price_text.h"
+#include "kit/view_parts.h"
 #include "shell/links/router.h"
 #include "ui/control.h"
 #include "ui/label.h"
@@ -16,7 +17,7 @@ void GuessYouLikeNewViewController::viewDidLoad()
     view().setHeight(Height);
     view().setBackground(Palette::white);
     view().setHidden(true);
-    view().add(make<ui::View>(QRectF(10, 10, 3, 14))).setBackground(Palette::red);
+    addBox(view(), { 10, 10, 3, 14 }, Palette::red);
     view().add(make<ui::Label>(QRectF(18, 7, 200, 20), "猜你喜欢", ui::bold(15), Palette::ink));
     view().add(strip_).setIndicators(false);
     service_.listReco(1, ProductCount, { this, &GuessYouLikeNewViewController::recommendationsDidLoad });

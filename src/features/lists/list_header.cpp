@@ -3,6 +3,7 @@
 #include "core/images/image_view.h"
 #include "kit/controls/color_button.h"
 #include "kit/ui_factory.h"
+#include "kit/view_parts.h"
 #include "shell/links/router.h"
 
 static Ref<ui::Button> keywordButton(const QString &keyword, int position)
@@ -35,7 +36,7 @@ VLProductListRelateKeywordsView::VLProductListRelateKeywordsView(
     }
     setSize({ width, bottom + BottomMargin });
     for (const double y : { -0.5, height() - 0.5 })
-        add(make<View>(QRectF(0, y, width, 0.5))).setBackground(Palette::line);
+        addBox(*this, { 0, y, width, 0.5 }, Palette::line);
 }
 
 VLProductListShopView::VLProductListShopView(QRectF frame, const Value &shopInfo)
@@ -48,7 +49,7 @@ VLProductListShopView::VLProductListShopView(QRectF frame, const Value &shopInfo
     logo.setImageURL(shopInfo["shop_logo"].text());
     add(make<ui::Label>(QRectF(60, 7, 185, 20), shopInfo["shop_name"].text(), 14, Palette::ink));
     add(make<ui::Label>(QRectF(60, 27, 185, 16), shopInfo["shop_desc"].text(), 11, Palette::mid));
-    add(make<ui::Label>(QRectF(width() - 68, 0, 40, Height), "进店", 12, Palette::dark)).setAlignment(Qt::AlignRight);
+    addLabel(*this, { width() - 68, 0, 40, Height }, "进店", 12, Palette::dark, Qt::AlignRight);
     add(make<ui::ImageView>(QRectF(), "cart_arrow")).setPosition({ width() - 18, Height / 2 });
 }
 

@@ -11,6 +11,7 @@
 #include "kit/overlays/loading_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
+#include "kit/view_parts.h"
 #include "shell/links/router.h"
 #include "shell/login_presenter.h"
 #include "shell/screens.h"
@@ -25,8 +26,8 @@ static Ref<ui::View> makeApology(QSizeF size, const char *image)
     constexpr double Top = 47;
     const auto view = make<ui::View>(QRectF({}, size));
     view->add(make<ui::ImageView>(QRectF((size.width() - 90) / 2, Top, 90, 75), image));
-    view->add(make<ui::Label>(QRectF(0, Top + 75, size.width(), 32), "抱歉，没有找到符合条件的商品", 14, Palette::mid))
-        .setAlignment(Qt::AlignCenter);
+    addLabel(
+        *view, { 0, Top + 75, size.width(), 32 }, "抱歉，没有找到符合条件的商品", 14, Palette::mid, Qt::AlignCenter);
     return view;
 }
 

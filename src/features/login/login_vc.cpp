@@ -5,6 +5,7 @@
 #include "core/session/user_info.h"
 #include "features/login/session.h"
 #include "kit/palette.h"
+#include "kit/view_parts.h"
 #include "shell/app_notices.h"
 #include "shell/screens.h"
 #include "shell/shop_banner.h"
@@ -18,10 +19,9 @@ static constexpr int ShortestCaptcha = 4;
 static Ref<ui::View> makeThirdLoginView(const Action<OutsideAccount> &chosen)
 {
     const auto block = make<ui::View>(QRectF(0, 0, 320, 86));
-    block->add(make<ui::Label>(QRectF(107, 0, 106, 15), "第三方帐号登录", 12, Palette::mid))
-        .setAlignment(Qt::AlignCenter);
+    addLabel(*block, { 107, 0, 106, 15 }, "第三方帐号登录", 12, Palette::mid, Qt::AlignCenter);
     for (const double x : { 15, 213 })
-        block->add(make<ui::View>(QRectF(x, 8, 92, 0.5))).setBackground(Palette::rowLine);
+        addBox(*block, { x, 8, 92, 0.5 }, Palette::rowLine);
 
     using enum OutsideAccount;
     QRectF place(59, 32, 54, 54);
@@ -54,8 +54,7 @@ void VLLoginVC::viewDidLoad()
     navigationItem().setLeft({ ui::barButton("取消", { this, [this] { finish(false); } }) });
     navigationItem().setRight({ registerButton_ });
 
-    view().add(scrollView_).setFrame(view().bounds());
-    scrollView_->setResizing(ui::FlexibleSize);
+    fillWith(view(), scrollView_);
     scrollView_->setBackground(Palette::white);
     scrollView_->setAlwaysBounces(Qt::Vertical);
     scrollView_->setDelegate(this);

@@ -50,22 +50,6 @@ Ref<ui::Button> framedButton(const QString &title, QColor titleColor, QColor fra
     return button;
 }
 
-ui::Label &addLabel(
-    ui::View &host, QRectF frame, const QString &text, const ui::Font &font, QColor color, Qt::Alignment alignment)
-{
-    ui::Label &label = host.add(make<ui::Label>(frame, text, font, color));
-    label.setAlignment(alignment);
-    return label;
-}
-
-ui::View &addBox(ui::View &host, QRectF frame, QColor color)
-{
-    ui::View &box = host.add(make<ui::View>(frame));
-    box.setBackground(color);
-    box.setInteractive(false);
-    return box;
-}
-
 ui::View &addArrow(ui::View &host, double right)
 {
     return host.add(make<ui::ImageView>(QRectF(right - 7, (host.height() - 13) / 2, 7, 13), "cart_arrow"));

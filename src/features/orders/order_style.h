@@ -1,9 +1,8 @@
 #pragma once
 
 #include "features/orders/order_rules.h"
-#include "kit/palette.h"
+#include "kit/view_parts.h"
 #include "ui/button.h"
-#include "ui/label.h"
 
 // What all order screens are made of.
 namespace OrderStyle {
@@ -17,9 +16,6 @@ QString titleOf(OrderButton button);
 Ref<ui::Button> redButton(const QString &title, QRectF frame = {});
 Ref<ui::Button> framedButton(const QString &title, QColor titleColor, QColor frameColor, QRectF frame = {});
 
-ui::Label &addLabel(ui::View &host, QRectF frame, const QString &text, const ui::Font &font,
-    QColor color = Palette::ink, Qt::Alignment alignment = Qt::AlignLeft);
-ui::View &addBox(ui::View &host, QRectF frame, QColor color); // A line or a dot. It takes no touches.
 ui::View &addArrow(ui::View &host, double right); // Halfway down, ending at that x.
 
 ui::StyledText captioned(const QString &caption, const QString &redAmount, const ui::Font &font);

@@ -10,6 +10,7 @@
 #include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "kit/tab_bar_flag.h"
+#include "kit/view_parts.h"
 #include "shell/links/router.h"
 #include "ui/label.h"
 
@@ -60,8 +61,7 @@ Ref<ui::View> reviewBody(const VLReviewDetail &review)
     block->add(make<ui::Label>(body, review.body, 12, Palette::dark)).setLines(0);
 
     const QRectF date(230, body.bottom() + 5, 71, 15);
-    block->add(make<ui::Label>(date, shownReviewDate(review.creation_date), 12, Palette::mid))
-        .setAlignment(Qt::AlignRight);
+    addLabel(*block, date, shownReviewDate(review.creation_date), 12, Palette::mid, Qt::AlignRight);
     block->setSize({ Width, addDivider(*block, date.bottom() + 10) });
     return block;
 }

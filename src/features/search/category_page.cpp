@@ -2,6 +2,7 @@
 
 #include "core/images/image_view.h"
 #include "kit/ui_factory.h"
+#include "kit/view_parts.h"
 #include "services/product/category_service.h"
 #include "shell/links/router.h"
 
@@ -77,8 +78,7 @@ void CategoryPage::addGroup(const QString &title, const QList<Tile> &tiles, cons
     const double top = bottom_ + 4;
     add(make<ui::Label>(QRectF(Edge, top, 150, HeadingHeight), title, ui::bold(13), Palette::ink));
     auto &more = addLink({ Width - 60, top, 60, HeadingHeight }, all);
-    more.add(make<ui::Label>(QRectF(0, 0, 40, HeadingHeight), all.title, 11, Palette::mid))
-        .setAlignment(Qt::AlignRight);
+    addLabel(more, { 0, 0, 40, HeadingHeight }, all.title, 11, Palette::mid, Qt::AlignRight);
     more.add(make<ui::ImageView>(QRectF(43, 10, 6, 10), "cart_arrow"));
     bottom_ = more.frame().bottom();
 
@@ -89,8 +89,7 @@ void CategoryPage::addGroup(const QString &title, const QList<Tile> &tiles, cons
         auto &link
             = addLink({ Edge + column * ColumnStep, bottom_ - Side - CaptionHeight, Side, Side + CaptionHeight }, tile);
         addPicture(link, { Side, Side }, tile.picture);
-        link.add(make<ui::Label>(QRectF(0, Side, Side, CaptionHeight - 2), tile.title, 11, Palette::dark))
-            .setAlignment(Qt::AlignCenter);
+        addLabel(link, { 0, Side, Side, CaptionHeight - 2 }, tile.title, 11, Palette::dark, Qt::AlignCenter);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "features/search/search_hints_view.h"
 
 #include "kit/ui_factory.h"
+#include "kit/view_parts.h"
 
 namespace {
 
@@ -87,7 +88,7 @@ void SearchHintsView::addShortcut(const ui::StyledText &title, const SearchQuery
     row.add(make<ui::ImageView>(QRectF(13, 10, 20, 20), "search_in_category"));
     row.add(make<ui::Label>(QRectF(WordsLeft, 0, 250, RowHeight), "", 13)).setText(title);
     row.add(make<ui::ImageView>(QRectF(298, 13.5, 7, 13), "cart_arrow"));
-    row.add(make<ui::View>(QRectF(0, RowHeight - 0.5, Width, 0.5))).setBackground(Palette::rowLine);
+    addBox(row, { 0, RowHeight - 0.5, Width, 0.5 }, Palette::rowLine);
     row.on(ui::Tapped, { this, [this, query] { search_(query); } });
     shortcuts_->setHeight(row.frame().bottom());
 }

@@ -2,6 +2,7 @@
 
 #include "core/logs/user_operate_log.h"
 #include "kit/ui_factory.h"
+#include "kit/view_parts.h"
 #include "services/product/search_option.h"
 
 namespace {
@@ -27,7 +28,7 @@ private:
 
 double addHeading(ui::View &header, double top, const QString &title, QColor color)
 {
-    header.add(make<ui::View>(QRectF(10, top + (HeadingHeight - 14) / 2, 3, 14))).setBackground(color);
+    addBox(header, { 10, top + (HeadingHeight - 14) / 2, 3, 14 }, color);
     header.add(make<ui::Label>(QRectF(18, top, 200, HeadingHeight), title, ui::bold(15), Palette::ink));
     return top + HeadingHeight;
 }
@@ -123,8 +124,7 @@ Ref<ui::View> SearchStartView::makeFooter()
 {
     const auto footer = make<ui::View>(QRectF(0, 0, Width, 58));
     if (history_.isEmpty()) {
-        footer->add(make<ui::Label>(footer->bounds(), "还没有搜索记录", 13, Palette::mid))
-            .setAlignment(Qt::AlignCenter);
+        addLabel(*footer, footer->bounds(), "还没有搜索记录", 13, Palette::mid, Qt::AlignCenter);
         return footer;
     }
     auto &clear = footer->add(make<ui::Button>(QRectF(100, 12, 120, 34), "清空搜索历史", 12));

@@ -6,6 +6,7 @@
 #include "features/search/search_hints_view.h"
 #include "features/search/search_start_view.h"
 #include "kit/tab_bar_flag.h"
+#include "kit/view_parts.h"
 #include "services/product/product_filter.h"
 #include "services/product/search_option.h"
 #include "shell/links/router.h"
@@ -34,8 +35,7 @@ void searchViewController::viewDidLoad()
     field().setDelegate(this);
     bar_->cancelButton().on(ui::Tapped, { this, &searchViewController::cancel });
     for (const auto &table : QList<Ref<ui::TableView>> { start_, hints_ }) {
-        view().add(table).setFrame(view().bounds());
-        table->setResizing(ui::FlexibleSize);
+        fillWith(view(), table);
         table->setDelegate(this);
     }
     observe(ui::keyboardWillMove, { this, &searchViewController::keyboardWillMove });

@@ -6,6 +6,7 @@
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/ui_factory.h"
+#include "kit/view_parts.h"
 #include "shell/screens.h"
 #include "ui/navigation_controller.h"
 
@@ -69,8 +70,7 @@ void SingleAddressViewController::viewDidLoad()
     navigationItem().setRight({ saveButton_ });
 
     view().setBackground(Palette::page);
-    view().add(scrollView_).setFrame(view().bounds());
-    scrollView_->setResizing(ui::FlexibleSize);
+    fillWith(view(), scrollView_);
     scrollView_->setAlwaysBounces(Qt::Vertical);
     scrollView_->setDelegate(this);
 

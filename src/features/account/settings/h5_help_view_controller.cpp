@@ -7,6 +7,7 @@
 #include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "kit/tab_bar_flag.h"
+#include "kit/view_parts.h"
 
 // The server sends the addresses of customer service without their domain.
 static QString withMailDomain(QString html)
@@ -23,8 +24,7 @@ H5HelpViewController::H5HelpViewController()
 void H5HelpViewController::viewDidLoad()
 {
     view().setBackground(Palette::page);
-    view().add(webView_).setFrame(view().bounds());
-    webView_->setResizing(ui::FlexibleSize);
+    fillWith(view(), webView_);
     webView_->setDelegate(this);
     requestPage(CmsPage::Help);
 }

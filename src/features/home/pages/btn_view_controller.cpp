@@ -1,10 +1,10 @@
 #include "features/home/pages/btn_view_controller.h"
 
-#include "features/home/embedding.h"
 #include "features/home/product_table.h"
 #include "kit/overlays/empty_view.h"
 #include "kit/overlays/loading_view.h"
 #include "kit/overlays/toast.h"
+#include "kit/view_parts.h"
 #include "shell/links/router.h"
 
 BtnViewController::BtnViewController(const QString &query, const QString &pageId)

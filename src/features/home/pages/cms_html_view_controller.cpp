@@ -1,9 +1,9 @@
 #include "features/home/pages/cms_html_view_controller.h"
 
 #include "base/user_defaults.h"
-#include "features/home/embedding.h"
 #include "features/home/pages/page_data.h"
 #include "kit/palette.h"
+#include "kit/view_parts.h"
 #include "shell/links/router.h"
 
 static bool isPublished(const Compo &component)

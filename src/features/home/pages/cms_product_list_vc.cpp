@@ -2,11 +2,11 @@
 
 #include "cms/components/scroll_view.h"
 #include "core/images/url_image_view.h"
-#include "features/home/embedding.h"
 #include "features/home/pages/page_data.h"
 #include "features/home/product_table.h"
 #include "kit/controls/color_button.h"
 #include "kit/palette.h"
+#include "kit/view_parts.h"
 #include "shell/links/router.h"
 
 static constexpr QRectF BannerFrame(0, 0, 320, 100);
@@ -33,7 +33,7 @@ static ui::Button &addShop(ui::View &row, double x, const Component63Item &shop)
     disc.add(VLURLImageView::imageWithFrame({ 9, 9, 40, 40 }, shop.img_url, "shop_logo"));
 
     const QRectF nameFrame(x - 5, disc.frame().bottom(), DiscSide + 10, 22);
-    row.add(make<ui::Label>(nameFrame, shop.show_word, 12, Palette::ink)).setAlignment(Qt::AlignCenter);
+    addLabel(row, nameFrame, shop.show_word, 12, Palette::ink, Qt::AlignCenter);
 
     auto &button = disc.add(buttonWithColor({}, Palette::grey(0, 128)));
     button.setFrame(disc.bounds());

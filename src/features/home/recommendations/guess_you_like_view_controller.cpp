@@ -1,13 +1,13 @@
 #include "features/home/recommendations/guess_you_like_view_controller.h"
 
 #include "core/logs/user_operate_log.h"
-#include "features/home/embedding.h"
 #include "features/home/recommendations/list_reco_view.h"
 #include "kit/overlays/empty_view.h"
 #include "kit/overlays/loading_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "kit/tab_bar_flag.h"
+#include "kit/view_parts.h"
 #include "shell/login_presenter.h"
 
 static constexpr int ProductCount = 100;

@@ -1,12 +1,12 @@
 #include "features/home/recommendations/product_recomment_view_controller.h"
 
-#include "features/home/embedding.h"
 #include "features/home/product_table.h"
 #include "kit/labels/lined_labels.h"
 #include "kit/overlays/empty_view.h"
 #include "kit/overlays/loading_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/palette.h"
+#include "kit/view_parts.h"
 #include "shell/links/router.h"
 
 static constexpr int PageSize = 20;

@@ -2,6 +2,7 @@
 
 #include "features/lists/filter/filter_sections.h"
 #include "kit/palette.h"
+#include "kit/view_parts.h"
 
 #include <numbers>
 
@@ -10,7 +11,7 @@ static constexpr QRectF HeaderFrame { 0, 0, FilterPanelWidth, FilterHeaderHeight
 
 static void addTopLine(ui::View &header)
 {
-    header.add(make<ui::View>(QRectF(0, 0, header.width(), 1))).setBackground(Palette::line);
+    addBox(header, { 0, 0, header.width(), 1 }, Palette::line);
 }
 
 VLCellHeaderView::VLCellHeaderView(const QString &title)

@@ -7,6 +7,7 @@
 #include "kit/overlays/loading_view.h"
 #include "kit/overlays/slide_layer.h"
 #include "kit/ui_factory.h"
+#include "kit/view_parts.h"
 #include "services/product/filter_service.h"
 
 namespace {
@@ -75,11 +76,11 @@ Ref<ui::View> VLProductListFilterVC::makeTitleBar()
 {
     const auto bar = make<ui::View>(QRectF(0, 0, FilterPanelWidth, TitleBarHeight));
     bar->setBackground(Palette::grey(247));
-    bar->add(make<ui::Label>(bar->bounds(), "筛选", 17, Palette::ink)).setAlignment(Qt::AlignCenter);
+    addLabel(*bar, bar->bounds(), "筛选", 17, Palette::ink, Qt::AlignCenter);
     auto &back = bar->add(make<ui::Button>(QRectF(5, 0, 40, TitleBarHeight)));
     back.setImage("nav_back");
     back.on(ui::Tapped, { this, &VLProductListFilterVC::goBackAction });
-    bar->add(make<ui::View>(QRectF(0, TitleBarHeight - 0.5, FilterPanelWidth, 0.5))).setBackground(Palette::line);
+    addBox(*bar, { 0, TitleBarHeight - 0.5, FilterPanelWidth, 0.5 }, Palette::line);
     return bar;
 }
 

@@ -1,8 +1,8 @@
 #include "features/product/details/author_list_table_view_controller.h"
 
 #include "features/product/details/author_more_works_view_controller.h"
-#include "features/product/details/plain_table.h"
 #include "kit/palette.h"
+#include "kit/tables/plain_table.h"
 #include "ui/image_view.h"
 #include "ui/label.h"
 

@@ -1,12 +1,12 @@
 #include "features/product/details/author_more_works_view_controller.h"
 
-#include "features/product/details/plain_table.h"
 #include "features/product/details/rated_product_cell.h"
 #include "features/product/details/single_grid_cell.h"
 #include "kit/overlays/empty_view.h"
 #include "kit/overlays/loading_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/products/price_text.h"
+#include "kit/tables/plain_table.h"
 #include "kit/ui_factory.h"
 #include "services/product/merchandise.h"
 #include "shell/links/router.h"

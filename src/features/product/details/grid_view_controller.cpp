@@ -1,10 +1,10 @@
 #include "features/product/details/grid_view_controller.h"
 
 #include "core/logs/user_operate_log.h"
-#include "features/product/details/plain_table.h"
 #include "features/product/details/single_grid_cell.h"
 #include "kit/overlays/loading_view.h"
 #include "kit/palette.h"
+#include "kit/tables/plain_table.h"
 #include "shell/links/router.h"
 
 GridViewController::GridViewController(

@@ -1,9 +1,10 @@
 #include "features/product/history/glanced_product_view_controller.h"
 
 #include "core/logs/user_operate_log.h"
-#include "features/product/details/plain_table.h"
 #include "features/product/details/rated_product_cell.h"
 #include "kit/controls/color_button.h"
+#include "kit/tables/plain_table.h"
+#include "kit/view_parts.h"
 #include "shell/links/router.h"
 #include "shell/tab_bar_controller.h"
 #include "ui/navigation_controller.h"
@@ -33,8 +34,7 @@ void GlancedProductViewController::addEmptyState()
 {
     emptyState_->setFrame(view().bounds());
     emptyState_->add(make<ui::ImageView>(QRectF(130, 100, 60, 65), "liulanlishi"));
-    emptyState_->add(make<ui::Label>(QRectF(10, 170, 300, 20), "您还没有浏览过商品", 14, Palette::mid))
-        .setAlignment(Qt::AlignCenter);
+    addLabel(*emptyState_, { 10, 170, 300, 20 }, "您还没有浏览过商品", 14, Palette::mid, Qt::AlignCenter);
 
     ui::Button &button = emptyState_->add(buttonWithColor(Palette::white, Palette::pressed));
     button.setFrame({ 100, 220, 120, 34 });
