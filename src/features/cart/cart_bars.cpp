@@ -2,6 +2,7 @@
 
 #include "core/support/money.h"
 #include "kit/controls/color_button.h"
+#include "kit/controls/rounded_button.h"
 #include "kit/products/price_text.h"
 
 #include <cmath>
@@ -36,13 +37,8 @@ CartToolsView::CartToolsView(const Actions &actions)
 
 Ref<ui::Button> CartToolsView::addEditButton(double x, QColor color, const Action<> &tapped)
 {
-    const auto button = buttonWithColor(color, {});
-    add(button).setFrame(MainButtonFrame);
-    button->setX(x);
-    button->setBackgroundImage(ui::Image::solid(Palette::soft), ui::Disabled);
-    button->setFont(14);
-    button->setRadius(3);
-    button->setClips(true);
+    const auto button = roundedButton(MainButtonFrame, {}, { color });
+    add(button).setX(x);
     button->on(ui::Tapped, { this, [tapped] { tapped(); } });
     return button;
 }

@@ -1,6 +1,6 @@
 #include "features/orders/order_style.h"
 
-#include "kit/controls/color_button.h"
+#include "kit/controls/rounded_button.h"
 #include "ui/image_view.h"
 
 namespace OrderStyle {
@@ -24,27 +24,14 @@ QString titleOf(OrderButton button)
     return {};
 }
 
-static Ref<ui::Button> roundedButton(const QString &title, QColor ground, QColor pressed, QRectF frame)
-{
-    const auto button = buttonWithColor(ground, pressed);
-    button->setFrame(frame);
-    button->setTitle(title);
-    button->setFont(14);
-    button->setRadius(3);
-    button->setClips(true);
-    return button;
-}
-
 Ref<ui::Button> redButton(const QString &title, QRectF frame)
 {
-    const auto button = roundedButton(title, Palette::red, Palette::wine, frame);
-    button->setBackgroundImage(ui::Image::solid(Palette::soft), ui::Disabled);
-    return button;
+    return roundedButton(frame, title, { Palette::red, Palette::wine });
 }
 
 Ref<ui::Button> framedButton(const QString &title, QColor titleColor, QColor frameColor, QRectF frame)
 {
-    const auto button = roundedButton(title, Palette::white, Palette::pressed, frame);
+    const auto button = roundedButton(frame, title, { Palette::white, Palette::pressed });
     button->setTitleColor(titleColor);
     button->setBorder(0.5, frameColor);
     return button;

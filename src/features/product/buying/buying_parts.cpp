@@ -1,16 +1,13 @@
 #include "features/product/buying/buying_parts.h"
 
+#include "kit/controls/rounded_button.h"
 #include "kit/overlays/slide_layer.h"
 #include "kit/ui_factory.h"
 
 Ref<ui::Button> makeBuyButton(QRectF frame, const QString &title, QColor color, const Action<> &tapped)
 {
-    const auto button = make<ui::Button>(frame, title, 16);
-    button->setBackgroundImage(ui::Image::solid(color));
-    button->setBackgroundImage(ui::Image::solid(color.darker(115)), ui::Highlighted);
-    button->setBackgroundImage(ui::Image::solid(Palette::soft), ui::Disabled);
-    button->setRadius(4);
-    button->setClips(true);
+    const auto button
+        = roundedButton(frame, title, { .ground = color, .pressed = color.darker(115), .fontSize = 16, .radius = 4 });
     button->on(ui::Tapped, { button.get(), [tapped] { tapped(); } });
     return button;
 }

@@ -2,7 +2,7 @@
 
 #include "core/support/links.h"
 #include "features/reviews/buy_bar.h"
-#include "kit/controls/color_button.h"
+#include "kit/controls/rounded_button.h"
 #include "kit/overlays/empty_view.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/ui_factory.h"
@@ -15,14 +15,7 @@ static Value partOf(const ProductV2 &product, const char *key)
 
 static Ref<ui::Button> buyButton(QRectF frame, const QString &title, QColor color, QColor pressed)
 {
-    const auto button = buttonWithColor(color, pressed);
-    button->setBackgroundImage(ui::Image::solid(Palette::soft), ui::Disabled);
-    button->setFrame(frame);
-    button->setTitle(title);
-    button->setFont(15);
-    button->setRadius(4);
-    button->setClips(true);
-    return button;
+    return roundedButton(frame, title, { .ground = color, .pressed = pressed, .fontSize = 15, .radius = 4 });
 }
 
 std::optional<TryReadViewController::Offer> TryReadViewController::offerFor(
