@@ -1,21 +1,16 @@
 // Scrolls the sample shop's home page up and down, with all its pictures loaded.
 
+#include "measure.h"
+#include "stage.h"
+
 #include "app/app_delegate.h"
 #include "base/clock.h"
-#include "base/configuration.h"
-#include "base/files.h"
-#include "base/program.h"
 #include "base/threads.h"
 #include "cms/components/scroll_view.h"
 #include "core/support/views.h"
-#include "measure.h"
-#include "net/reach.h"
-#include "sampleshop/sample_shop.h"
-#include "ui/frame.h"
 #include "ui/window.h"
 
 #include <QApplication>
-#include <QTemporaryDir>
 #include <QThread>
 
 namespace {
@@ -48,16 +43,7 @@ Samples scroll(ui::ScrollView &page)
 
 int main(int argc, char **argv)
 {
-    const QTemporaryDir home;
-    const QApplication application(argc, argv);
-    Files::setHome(home.path());
-    net::overrideReach(net::Reach::Wifi);
-    sampleshop::SampleShop shop;
-    if (!shop.start())
-        return 1;
-    Configuration::overlay(Value::fromJson(shop.settings()));
-
-    ui::Frame::setPresenter(Action<const QRegion &>::unowned([](const QRegion &) {}));
+    const Stage stage(argc, argv);
     ui::LifeCycle::launch(make<vlDemoAppDelegate>(vlDemoAppDelegate::Opening::Skipped));
     letItLoad();
     CMSScrollView *const page = VLFunction::findAllSpecifyViewByClass<CMSScrollView>(ui::window()).value(0).get();
@@ -66,5 +52,4 @@ int main(int argc, char **argv)
 
     Clock::hold();
     scroll(page->scrollView()).print("home");
-    Program::finish();
 }

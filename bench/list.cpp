@@ -2,21 +2,16 @@
 // shop. A frame's time is all that the main thread did since the last one.
 
 #include "measure.h"
+#include "stage.h"
 
 #include "app/app_delegate.h"
 #include "base/clock.h"
-#include "base/configuration.h"
-#include "base/files.h"
-#include "base/program.h"
 #include "core/support/views.h"
-#include "net/reach.h"
-#include "sampleshop/sample_shop.h"
 #include "shell/links/router.h"
 #include "shell/tab_bar_controller.h"
 #include "ui/table_view.h"
 
 #include <QApplication>
-#include <QTemporaryDir>
 
 #include <thread>
 
@@ -70,21 +65,9 @@ bool scrollThroughList()
 
 int main(int argc, char **argv)
 {
-    const QTemporaryDir home;
-    const QApplication application(argc, argv);
-    Files::setHome(home.path());
-    sampleshop::SampleShop shop;
-    if (!shop.start())
-        return 1;
-    net::overrideReach(net::Reach::Wifi);
-    Configuration::overlay(Value::fromJson(shop.settings()));
-
-    const auto client = make<vlDemoAppDelegate>(vlDemoAppDelegate::Opening::Skipped);
-    ui::LifeCycle::launch(client, {});
-    ui::Frame::setPresenter({ client.get(), [] {} }); // Without one, nothing is painted.
+    const Stage stage(argc, argv);
+    ui::LifeCycle::launch(make<vlDemoAppDelegate>(vlDemoAppDelegate::Opening::Skipped));
     Clock::hold();
     rest(1);
-    const bool isDone = scrollThroughList();
-    Program::finish();
-    return isDone ? 0 : 1;
+    return scrollThroughList() ? 0 : 1;
 }

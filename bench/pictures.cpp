@@ -3,20 +3,16 @@
 // painted pictures have filled their caches, which takes about 500 rows, and no further.
 
 #include "measure.h"
+#include "stage.h"
 
 #include "base/clock.h"
-#include "base/files.h"
-#include "base/program.h"
 #include "core/images/image_view.h"
 #include "sampleshop/catalogue/catalogue.h"
 #include "sampleshop/catalogue/covers.h"
-#include "sampleshop/sample_shop.h"
-#include "ui/frame.h"
 #include "ui/table_view.h"
 #include "ui/window.h"
 
 #include <QApplication>
-#include <QTemporaryDir>
 
 #include <sys/resource.h>
 #include <thread>
@@ -74,7 +70,6 @@ void fling(const QStringList &urls)
     auto &table = ui::window().add(make<ui::TableView>(ui::window().bounds()));
     table.setDataSource(list);
     table.reload();
-    ui::Frame::setPresenter({ list.get(), [] {} }); // Without one, nothing is painted.
     Clock::hold();
     Clock::advance(Clock::FrameSeconds);
 
@@ -98,12 +93,6 @@ void fling(const QStringList &urls)
 
 int main(int argc, char **argv)
 {
-    const QTemporaryDir home;
-    const QApplication application(argc, argv);
-    Files::setHome(home.path());
-    sampleshop::SampleShop shop;
-    if (!shop.start())
-        return 1;
-    fling(pictureUrls(shop));
-    Program::finish();
+    Stage stage(argc, argv);
+    fling(pictureUrls(stage.shop()));
 }

@@ -1,22 +1,17 @@
 // Opens and closes each screen a hundred times, and says how much more memory is in use afterwards.
 
+#include "stage.h"
+
 #include "app/app_delegate.h"
 #include "base/clock.h"
-#include "base/configuration.h"
-#include "base/files.h"
-#include "base/program.h"
 #include "base/threads.h"
 #include "core/request/identity.h"
 #include "core/session/user_info.h"
-#include "net/reach.h"
-#include "sampleshop/sample_shop.h"
 #include "shell/links/router.h"
 #include "shell/tab_bar_controller.h"
 #include "ui/customer.h"
-#include "ui/frame.h"
 
 #include <QApplication>
-#include <QTemporaryDir>
 #include <QThread>
 
 #include <malloc.h>
@@ -79,19 +74,10 @@ qint64 kilobytesInUse()
 
 int main(int argc, char **argv)
 {
-    const QTemporaryDir home;
-    const QApplication application(argc, argv);
-    Files::setHome(home.path());
-    net::overrideReach(net::Reach::Wifi);
-
     // With somebody to tell, the shop keeps no journal, which would count as growth.
-    sampleshop::SampleShop shop({ .print = [](const QString &line) { qWarning("%s", qUtf8Printable(line)); } });
-    if (!shop.start())
-        return 1;
-    Configuration::overlay(Value::fromJson(shop.settings()));
-    VLUserInfo::sharedUserInfo().tokenId = shop.logIn("lin", Utilities::vlUniqueIdentifier());
+    Stage stage(argc, argv, { .print = [](const QString &line) { qWarning("%s", qUtf8Printable(line)); } });
+    VLUserInfo::sharedUserInfo().tokenId = stage.shop().logIn("lin", Utilities::vlUniqueIdentifier());
 
-    ui::Frame::setPresenter(Action<const QRegion &>::unowned([](const QRegion &) {}));
     ui::LifeCycle::launch(make<vlDemoAppDelegate>(vlDemoAppDelegate::Opening::Skipped));
     letItLoad();
 
@@ -105,5 +91,4 @@ int main(int argc, char **argv)
         total += growth;
     }
     std::printf("screens growth_kb=%lld\n", total);
-    Program::finish();
 }
