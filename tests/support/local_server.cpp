@@ -40,6 +40,8 @@ static void send(QTcpSocket &socket, const LocalServer::Reply &reply)
     using enum LocalServer::Delivery;
     if (reply.delivery == Never)
         return;
+    if (reply.delivery == HungUp)
+        return socket.disconnectFromHost();
     socket.write("HTTP/1.1 " + QByteArray::number(reply.status) + " Status\r\nConnection: close\r\n");
     socket.write(
         "Content-Type: " + reply.type + "\r\nContent-Length: " + QByteArray::number(reply.body.size()) + "\r\n");

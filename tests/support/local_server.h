@@ -37,6 +37,7 @@ public:
         CutOff, // Half of the body, then the connection closes.
         Stalled, // Half of the body, then silence.
         Never,
+        HungUp, // The connection closes without a word.
     };
 
     struct Reply {

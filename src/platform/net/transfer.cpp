@@ -43,6 +43,51 @@ static QByteArray formBody(const QList<FormPart> &form, const QByteArray &bounda
     return body + "--" + boundary + "--\r\n";
 }
 
+namespace {
+
+// When a connection closes before any answer, Qt sends the request again, although the server may have acted on it.
+// It has no switch for that, but gives up if the body can't be rewound.
+class OnceOnlyBody : public QIODevice {
+public:
+    explicit OnceOnlyBody(const QByteArray &bytes)
+        : bytes_(bytes)
+    {
+        open(ReadOnly | Unbuffered);
+    }
+
+    void allowOneRewind() { mayRewind_ = true; }
+    bool reset() override { return std::exchange(mayRewind_, false) && seek(0); }
+    qint64 size() const override { return bytes_.size(); }
+
+private:
+    qint64 readData(char *data, qint64 most) override
+    {
+        const qint64 count = std::min(most, size() - pos());
+        std::copy_n(bytes_.constData() + pos(), count, data);
+        return count;
+    }
+    qint64 writeData(const char *, qint64) override { return -1; }
+
+    const QByteArray bytes_;
+    bool mayRewind_ = false;
+};
+
+}
+
+static QNetworkReply *postOnce(QNetworkAccessManager &manager, const QNetworkRequest &head, const QByteArray &bytes)
+{
+    auto *const body = new OnceOnlyBody(bytes);
+    QNetworkReply *const reply = manager.post(head, body);
+    body->setParent(reply);
+    QObject::connect(reply, &QNetworkReply::metaDataChanged, body, [reply, body] {
+        // These two redirects ask for the same body at another address.
+        const int status = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+        if (status == 307 || status == 308)
+            body->allowOneRewind();
+    });
+    return reply;
+}
+
 static QNetworkReply *sendThrough(QNetworkAccessManager &manager, const QUrl &url, const Request &request)
 {
     QNetworkRequest head(url);
@@ -67,7 +112,9 @@ static QNetworkReply *sendThrough(QNetworkAccessManager &manager, const QUrl &ur
         return manager.head(head);
     if (!head.hasRawHeader("Content-Type"))
         head.setRawHeader("Content-Type", "application/x-www-form-urlencoded");
-    return request.method == "POST" ? manager.post(head, body) : manager.sendCustomRequest(head, request.method, body);
+    if (request.method == "POST")
+        return postOnce(manager, head, body);
+    return manager.sendCustomRequest(head, request.method, body);
 }
 
 Transfer::Transfer(const Request &request, Done done)

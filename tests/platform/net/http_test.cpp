@@ -128,6 +128,36 @@ TEST_F(Http, sendsHeadersAndBodies)
         "Content-Type: image/png\r\n\r\nPNG\r\n--B--\r\n");
 }
 
+TEST_F(Http, aPostGoesOutOnceUnlessTheServerSendsItOn)
+{
+    server.on("/pay", { .delivery = HungUp });
+    server.on("/paid", { "thanks" });
+    const struct {
+        int redirect;
+        QByteArray path;
+        QByteArray body;
+        Failure failure;
+    } cases[] = {
+        { 0, "/pay", "sum=1", Failure::Unreachable },
+        { 0, "/pay", "", Failure::Unreachable },
+        { 0, "/paid", QByteArray(100'000, 'x') + 'y', Failure::None },
+        { 307, "/paid", "sum=2", Failure::None },
+        { 308, "/pay", "sum=3", Failure::Unreachable },
+    };
+    for (int index = 0; const auto &[redirect, path, body, failure] : cases) {
+        SCOPED_TRACE(index++);
+        server.on("/old", { .status = redirect, .headers = { { "Location", path } } });
+        const qsizetype before = server.requests(path).size();
+        EXPECT_EQ(
+            load({ .url = server.url(redirect ? "/old" : path), .method = "POST", .body = body }).failure, failure);
+        ASSERT_EQ(server.requests(path).size(), before + 1);
+        EXPECT_TRUE(server.requests(path).last().body == body);
+    }
+
+    server.on("/old", { .status = 303, .headers = { { "Location", "/paid" } } });
+    EXPECT_EQ(load({ .url = server.url("/old"), .method = "POST", .body = "sum=4" }).body, "thanks");
+}
+
 TEST_F(Http, withoutNetworkNothingGoesOut)
 {
     int changes = 0;
