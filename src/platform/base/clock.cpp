@@ -80,7 +80,8 @@ public:
 
     void plan(const std::shared_ptr<Alarm> &alarm, double due)
     {
-        alarm->turn = { due, ++starts_ };
+        // A time that is no number would equal every other one in the map.
+        alarm->turn = { std::isnan(due) ? now() : due, ++starts_ };
         alarms_.emplace(*alarm->turn, alarm);
         planWakeUp();
     }
@@ -270,7 +271,7 @@ void Timer::once(double seconds, Action<> tick)
 
 void Timer::every(double seconds, Action<> tick)
 {
-    start(seconds, std::max(seconds, 0.001), std::move(tick));
+    start(seconds, std::max(0.001, seconds), std::move(tick));
 }
 
 void Timer::start(double seconds, double interval, Action<> tick)

@@ -34,6 +34,19 @@ TEST_F(ClockTest, callsComeByDueTimeThenByStart)
     EXPECT_FALSE(timer.isActive());
 }
 
+TEST_F(ClockTest, aDelayThatIsNoNumberCountsAsNoneAndHarmsNoOtherCall)
+{
+    Timer stopped, repeating;
+    after(1, note("other"));
+    stopped.once(NAN, note("stopped"));
+    stopped.stop();
+    repeating.every(NAN, Action<>::unowned([&] { repeating.stop(); }));
+    after(NAN, note("at once"));
+    Clock::advance(2);
+    EXPECT_THAT(heard, ElementsAre("at once", "other"));
+    EXPECT_FALSE(repeating.isActive());
+}
+
 TEST_F(ClockTest, timersWaitForADragAndMakeUpOneTickOnly)
 {
     Timer banner, caret;
