@@ -37,10 +37,13 @@ void TableView::layout()
     removeSpareViews();
 
     // Inside animate() the offset is final at once, but the picture passes all the rows on the way.
-    if (shown().scroll == contentOffset())
-        follower_.stop();
-    else if (!follower_.isActive())
-        follower_.start({ this, &View::requestLayout });
+    const auto follow = [this] {
+        requestLayout();
+        if (shown().scroll == contentOffset())
+            follower_.stop(); // Not left to the layout: a table out of sight gets none.
+    };
+    if (shown().scroll != contentOffset() && !follower_.isActive())
+        follower_.start({ this, follow });
 }
 
 void TableView::didMove()

@@ -244,6 +244,25 @@ TEST_F(TableTest, anOffsetInsideAnimateHasRowsAllTheWay)
     EXPECT_EQ(table->visibleCells().size(), 4);
 }
 
+TEST_F(TableTest, framesStopAlsoIfTheTableGoesOutOfSightOnItsWay)
+{
+    show({ numbers(0, 1000) });
+    const std::function<void()> exits[] = {
+        [&] { table->setHidden(true); },
+        [&] { table->removeFromSuperview(); },
+    };
+    for (const auto &leave : exits) {
+        table->setHidden(false);
+        animate(1, [&] { table->setContentOffset(table->contentOffset() + QPointF(0, 500)); });
+        Customer::wait(0.5);
+        leave();
+        Customer::wait(1);
+        const quint64 frames = Frame::count();
+        Customer::wait(1);
+        EXPECT_EQ(Frame::count(), frames);
+    }
+}
+
 TEST_F(TableTest, theDataSourceMayReloadOrDropTheTableInItsCalls)
 {
     words->whenShown = [&] {
