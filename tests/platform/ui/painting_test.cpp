@@ -81,9 +81,10 @@ struct PaintingTest : testing::Test {
 
 TEST_F(PaintingTest, randomChangesGiveTheSamePictureAsAFullRepaint)
 {
+    ui::stage().setSize({ 160, 240 }); // The time goes into pixels, but faults show in a small window as well.
     QRandomGenerator random(7);
     const auto number = [&](int least, int most) { return random.bounded(2 * least, 2 * most) / 2.0; };
-    const auto rect = [&] { return QRectF(number(-20, 160), number(-20, 250), number(0, 160), number(0, 200)); };
+    const auto rect = [&] { return QRectF(number(-10, 80), number(-10, 110), number(0, 80), number(0, 90)); };
     const auto color = [&] {
         const QColor colors[] = { Qt::white, Qt::white, Qt::red, Qt::blue, { 0, 160, 0, 120 }, Qt::transparent };
         return colors[random.bounded(6)];
@@ -100,14 +101,14 @@ TEST_F(PaintingTest, randomChangesGiveTheSamePictureAsAFullRepaint)
         [&](Disc &view) { view.setFrame(rect()); },
         [&](Disc &view) { view.setY(view.y() + number(-3, 3)); },
         [&](Disc &view) {
-            view.setScroll({ 0, number(-30, 30) });
+            view.setScroll({ 0, number(-15, 15) });
         },
         [&](Disc &view) { view.setBackground(color()); },
         [&](Disc &view) { view.setColor(color()); },
         [&](Disc &view) { view.setAlpha(isRare() ? 0.5 : 1); },
         [&](Disc &view) { view.setHidden(isRare()); },
         [&](Disc &view) { view.setClips(!view.clips()); },
-        [&](Disc &view) { view.setRadius(isRare() ? number(1, 30) : 0); },
+        [&](Disc &view) { view.setRadius(isRare() ? number(1, 15) : 0); },
         [&](Disc &view) { view.setBorder(number(0, 3), color()); },
         [&](Disc &view) {
             view.setShadow({ { 0, 2 }, isRare() ? 0.4 : 0 });
@@ -153,6 +154,40 @@ TEST_F(PaintingTest, aSmallChangeRepaintsLittleAndAMoveKeepsThePicture)
     EXPECT_EQ(damage.boundingRect(), QRect(20, 220, 40, 50));
     EXPECT_EQ(disc.paints, paints);
     EXPECT_EQ(colorAt({ 20, 130 }), QColor(Qt::red));
+}
+
+TEST_F(PaintingTest, aLongViewIsNotPaintedAnewAtEachStepOfScrolling)
+{
+    ui::Frame::setScale(1);
+    Disc &article = addBox(ui::window(), { 0, -2000, 40, 5000 }, Qt::transparent);
+    article.setColor(Qt::red);
+    frame();
+    const int paints = article.paints;
+    for (int step = 0; step < 20; ++step) {
+        article.setY(article.y() - 8);
+        frame();
+    }
+    EXPECT_LE(article.paints - paints, 2);
+    EXPECT_EQ(colorAt({ 20, 567 }), QColor(Qt::red));
+}
+
+TEST_F(PaintingTest, aCardOfAnyLengthHasTheEndsOfAShortOne)
+{
+    ui::Frame::setScale(1);
+    Disc &card = addBox(ui::window(), {}, Qt::red);
+    card.setRadius(10);
+    card.setBorder(2, Qt::blue);
+    card.setShadow({ { 0, 2 }, 0.5 });
+    const auto pictures = [&](double length) {
+        QList<QImage> pictures;
+        for (const double y : { 20.0, -length / 2, 500 - length }) {
+            card.setFrame({ 20, y, 100, length });
+            frame();
+            pictures.append(shown);
+        }
+        return pictures;
+    };
+    EXPECT_TRUE(pictures(1500) == pictures(50'000'000));
 }
 
 TEST_F(PaintingTest, boxesAreClippedRoundedAndFadedAsAWhole)

@@ -14,7 +14,8 @@ namespace ui {
 
 namespace {
 
-constexpr double Reach = 600; // Points beyond the visible part that a kept picture covers at most.
+constexpr double Reach = 600; // Points beyond the visible part that a kept picture covers.
+constexpr int Tile = 512; // Pixels.
 constexpr double Farthest = 1e8; // Pixels; keeps all sums within an int.
 constexpr double FlipPerspective = -0.0012;
 
@@ -23,6 +24,15 @@ bool didPaintNothing = false;
 int pixel(double place)
 {
     return int(std::floor(qBound(-Farthest, place, Farthest) + 0.5));
+}
+
+// Grown to whole tiles, counted from a corner above and left of it.
+QRect onTiles(QRect rect, QPoint corner)
+{
+    rect.translate(-corner);
+    const QPoint first(rect.left() / Tile * Tile, rect.top() / Tile * Tile);
+    const QPoint last((rect.right() / Tile + 1) * Tile - 1, (rect.bottom() / Tile + 1) * Tile - 1);
+    return QRect(first, last).translated(corner);
 }
 
 QRect boundsOf(const Items &items)
@@ -357,7 +367,8 @@ void Flattener::addContent(Items &items, QRect clip, const Placed &placed) const
     if (!whole.intersects(clip))
         return;
 
-    const QRect kept = whole & around(clip);
+    // In tiles, or a long view would be painted anew at each step of scrolling.
+    const QRect kept = whole & onTiles(whole & around(clip), whole.topLeft());
     const QRect part = kept.translated(-placed.box.topLeft());
     const QSizeF size = placed.pose.frame.size();
     PaintState &state = stateOf(view);

@@ -18,6 +18,18 @@ double fitting(double radius, QSize size)
     return std::min(radius, std::min(size.width(), size.height()) / 2.0);
 }
 
+// Only the ends of a long box differ from its middle, so a shorter one looks the same inside the clip. `end` is how far
+// an end makes itself felt. The length stays the same while the box scrolls, and so does its picture.
+QRect shortened(QRect box, QRect clip, double end)
+{
+    constexpr int LongEnough = 2048;
+    const int spare = int(std::ceil(end));
+    const QRect needed = clip.adjusted(-spare, -spare, spare, spare);
+    const QSize size = box.size().boundedTo(needed.size().expandedTo({ LongEnough, LongEnough }));
+    return { std::clamp(needed.x(), box.x(), box.x() + box.width() - size.width()),
+        std::clamp(needed.y(), box.y(), box.y() + box.height() - size.height()), size.width(), size.height() };
+}
+
 QImage roundedFill(quint64 look, QSize size, QColor color, double radius)
 {
     return KeptPictures::get(look, look, size, [&](QPainter &painter) {
@@ -57,6 +69,7 @@ void addFill(Items &items, QRect clip, QRect box, QColor color, double radius)
         return items.push_back({ visible, color.rgba() });
 
     radius = fitting(radius, box.size());
+    box = shortened(box, clip, radius);
     const quint64 look = Key(int(RoundedFill), box.size(), color.rgba(), radius);
     items.push_back({ visible, 0, roundedFill(look, box.size(), color, radius), box.topLeft(), look });
 }
@@ -77,12 +90,14 @@ void addBorder(Items &items, QRect clip, QRect box, QColor color, int width, dou
         return;
 
     radius = fitting(radius, box.size());
+    box = shortened(box, clip, radius + width);
     const quint64 look = Key(int(RoundedBorder), box.size(), color.rgba(), width, radius);
     const QImage picture = KeptPictures::get(look, look, box.size(), [&](QPainter &painter) {
         const double innerRadius = std::max(0.0, radius - width);
         QPainterPath ring;
         ring.addRoundedRect(QRectF(QPointF(), box.size()), radius, radius);
-        ring.addRoundedRect(inner.translated(-box.topLeft()), innerRadius, innerRadius);
+        ring.addRoundedRect(
+            QRect(QPoint(), box.size()).adjusted(width, width, -width, -width), innerRadius, innerRadius);
         painter.setRenderHint(QPainter::Antialiasing);
         painter.fillPath(ring, color);
     });
@@ -92,11 +107,13 @@ void addBorder(Items &items, QRect clip, QRect box, QColor color, int width, dou
 void addShadow(Items &items, QRect clip, QRect box, double opacity, double blur, double radius)
 {
     const int margin = std::max(1, qRound(2 * blur));
-    const QRect reach = box.adjusted(-margin, -margin, margin, margin);
-    if (box.isEmpty() || !reach.intersects(clip))
+    const QMargins rim(margin, margin, margin, margin);
+    if (box.isEmpty() || !(box + rim).intersects(clip))
         return;
 
     radius = fitting(std::max(radius, blur), box.size());
+    box = shortened(box, clip, radius + margin);
+    const QRect reach = box + rim;
     const quint64 look = Key(int(Shadow), box.size(), margin, radius);
     const QImage picture = KeptPictures::get(look, look, reach.size(),
         [&](QPainter &painter) { painter.drawImage(0, 0, shadowPixels(box.size(), margin, radius)); });
