@@ -131,6 +131,18 @@ public:
         chance_.seed(seeds);
     }
 
+    // Small replies often come out unharmed, or harmed alike: asking again would show nothing new.
+    QByteArrayList differentManglings(const Value &reply, int tries)
+    {
+        QByteArrayList bodies { reply.json() };
+        for (int count = 0; count < tries; ++count) {
+            if (const QByteArray body = mangle(reply); !bodies.contains(body))
+                bodies.append(body);
+        }
+        return bodies.sliced(1);
+    }
+
+private:
     QByteArray mangle(const Value &reply)
     {
         // Mostly light damage, or little would be left of the deeper parts.
@@ -139,7 +151,6 @@ public:
         return below(10) == 0 ? json.left(below(json.size())) : json;
     }
 
-private:
     qsizetype below(qsizetype limit) { return chance_() % limit; }
 
     // Absent means that it is dropped.
@@ -175,7 +186,7 @@ private:
 
 TEST_F(ServiceTest, mangledRepliesBecomeRecordsOrErrors)
 {
-    constexpr int Rounds = 20;
+    constexpr int Tries = 20;
     logIn("lin");
     for (const auto &[action, ask] : questions()) {
         SCOPED_TRACE(action.toStdString());
@@ -184,14 +195,14 @@ TEST_F(ServiceTest, mangledRepliesBecomeRecordsOrErrors)
         const VLModel truth = heard.next();
         ASSERT_FALSE(truth.hasError) << truth.errorMsg.toStdString();
 
-        Mangler mangler(action.toUtf8());
+        const Value &whole = truth.dictOriginalData ? truth.dictOriginalData : truth.arrayOriginalData;
         QList<sampleshop::Fault> faults;
-        for (int round = 0; round < Rounds; ++round) {
-            const Value &whole = truth.dictOriginalData ? truth.dictOriginalData : truth.arrayOriginalData;
-            faults.append(shop.on(action).body(mangler.mangle(whole)));
+        for (const QByteArray &body : Mangler(action.toUtf8()).differentManglings(whole, Tries)) {
+            faults.append(shop.on(action).body(body));
             ask({ heard });
         }
-        for (int round = 0; round < Rounds; ++round) {
+        ASSERT_FALSE(faults.isEmpty());
+        for (qsizetype left = faults.size(); left > 0; --left) {
             const VLModel reply = heard.next();
             EXPECT_TRUE(!reply.hasError || !reply.getErrorMsg().isEmpty());
         }

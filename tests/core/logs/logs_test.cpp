@@ -117,16 +117,16 @@ TEST_F(Logs, guardsCarryOnAndLeaveARecordWithoutValues)
 
 TEST_F(Logs, guardLogTakesWholeRecordsFromAnyThreadUntilItIsFull)
 {
-    const QString record(99, u'错');
+    const QString record(999, u'错');
     for (int worker = 0; worker < 11; ++worker) {
         onWorkerThread([record] {
-            for (int line = 0; line < 100; ++line)
+            for (int line = 0; line < 10; ++line)
                 VLLogger::writeLog(LogType::ScreenFlow, record);
         });
     }
     Threads::waitForWorkers();
     Files::flush();
-    EXPECT_TRUE(QString(Files::read(Files::temporary() + "/LOG_VCFLOW")) == (record + '\n').repeated(1000));
+    EXPECT_TRUE(QString(Files::read(Files::temporary() + "/LOG_VCFLOW")) == (record + '\n').repeated(100));
 }
 
 TEST_F(Logs, guardLogsGoOnceTheServerHasThem)
