@@ -187,6 +187,7 @@ private:
 TEST_F(ServiceTest, mangledRepliesBecomeRecordsOrErrors)
 {
     constexpr int Tries = 20;
+    const QString UnpackedType = "application/octet-stream"; // Packing each reply would only cost time.
     logIn("lin");
     for (const auto &[action, ask] : questions()) {
         SCOPED_TRACE(action.toStdString());
@@ -198,7 +199,7 @@ TEST_F(ServiceTest, mangledRepliesBecomeRecordsOrErrors)
         const Value &whole = truth.dictOriginalData ? truth.dictOriginalData : truth.arrayOriginalData;
         QList<sampleshop::Fault> faults;
         for (const QByteArray &body : Mangler(action.toUtf8()).differentManglings(whole, Tries)) {
-            faults.append(shop.on(action).body(body));
+            faults.append(shop.on(action).body(body, UnpackedType));
             ask({ heard });
         }
         ASSERT_FALSE(faults.isEmpty());
