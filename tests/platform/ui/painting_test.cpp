@@ -205,6 +205,10 @@ TEST_F(PaintingTest, boxesAreClippedRoundedAndFadedAsAWhole)
     EXPECT_EQ(colorAt({ 2, 2 }), QColor(Qt::white));
     EXPECT_EQ(colorAt({ 50, 20 }).blue(), 255) << "the red ground must not shine through";
     EXPECT_NEAR(colorAt({ 50, 20 }).red(), 127, 2);
+
+    card.setRadius(2);
+    frame();
+    EXPECT_EQ(colorAt({ 2, 2 }), colorAt({ 50, 20 })) << "the kept picture must follow the radius";
 }
 
 TEST_F(PaintingTest, aHairlineIsOneCrispPixelAtEveryScale)
