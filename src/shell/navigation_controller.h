@@ -3,6 +3,7 @@
 #include "ui/navigation_controller.h"
 
 // The stack of each tab and of each modal flow, in the shop's look.
+// Each screen arrives with the bar showing. One that does without hides it in viewWillAppear(), and needn't restore it.
 class VLNavigationController : public ui::NavigationController {
 public:
     explicit VLNavigationController(const Ref<ui::ViewController> &root);
@@ -13,4 +14,5 @@ public:
 
 protected:
     void viewDidLoad() override;
+    void willShow(ui::ViewController &, ui::Animated animated) override { setBarHidden(false, animated); }
 };

@@ -148,8 +148,6 @@ void MyVeloraTableViewController::viewWillDisappear()
 {
     isShowing_ = false;
     ui::StatusBar::setStyle(ui::StatusBar::Style::Dark);
-    if (!presented() && navigationController() && navigationController()->top() != this)
-        setBarHidden(false, ui::Animated::Yes);
     bottomAdView_->removeFromSuperview();
 }
 

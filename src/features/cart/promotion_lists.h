@@ -11,7 +11,6 @@ public:
 
 private:
     void viewDidLoad() override;
-    void viewWillAppear() override { setBarHidden(false); }
 
     const QString promotionId_;
 };
@@ -23,7 +22,6 @@ public:
 
 private:
     void viewDidLoad() override;
-    void viewWillAppear() override { setBarHidden(false); }
 
     const QString promotionId_;
     const QString productId_;

@@ -114,8 +114,6 @@ void H5SettlementViewController::viewWillAppear()
 
 void H5SettlementViewController::viewWillDisappear()
 {
-    if (!presented() && navigationController() && navigationController()->top() != this)
-        setBarHidden(false, ui::Animated::Yes);
     checkoutWebView_->stop();
 }
 

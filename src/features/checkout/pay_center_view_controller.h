@@ -28,7 +28,6 @@ public:
 
 private:
     void viewDidLoad() override;
-    void viewWillAppear() override { setBarHidden(false); }
 
     bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
     void didStartLoad(ui::WebPage &) override { loadingIndicator_->start(); }

@@ -59,17 +59,7 @@ void VLProductListVC::viewDidLoad()
 
 void VLProductListVC::viewWillAppear()
 {
-    if (!navigation_) {
-        navigation_ = navigationController();
-        wasBarHidden_ = isBarHidden();
-    }
     setBarHidden(shouldHideNavigationBar_, ui::Animated::Yes);
-}
-
-void VLProductListVC::viewWillDisappear()
-{
-    if (ui::NavigationController *const navigation = navigation_.get())
-        navigation->setBarHidden(wasBarHidden_, ui::Animated::Yes);
 }
 
 void VLProductListVC::buildNavigationItem()

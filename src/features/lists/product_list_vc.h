@@ -28,7 +28,6 @@ public:
 private:
     void viewDidLoad() override;
     void viewWillAppear() override;
-    void viewWillDisappear() override;
     void buildNavigationItem();
     void buildTable();
     ui::Button &addCornerButton(const char *image, double fromBottom, Action<ui::Control &> tapped);
@@ -92,6 +91,4 @@ private:
     Timer keywordsTimer_;
     double draggedOffset_ = 0;
     bool shouldHideNavigationBar_ = false;
-    bool wasBarHidden_ = false;
-    Weak<ui::NavigationController> navigation_; // A popped screen can't find it any more.
 };

@@ -11,7 +11,6 @@ public:
 
 private:
     void viewDidLoad() override;
-    void viewWillAppear() override { setBarHidden(false); }
     void getReviewDetail();
     void dataDidLoad(const VLReviewDetail &review);
     void stackBlocks();

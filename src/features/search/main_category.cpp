@@ -55,7 +55,6 @@ void VLMainCategoryVC::viewDidLoad()
 
 void VLMainCategoryVC::viewWillAppear()
 {
-    setBarHidden(false, ui::Animated::Yes);
     if (tree_.isEmpty() && !service_.isBusy())
         requestTree();
 }

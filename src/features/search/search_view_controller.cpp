@@ -43,7 +43,6 @@ void searchViewController::viewDidLoad()
 
 void searchViewController::viewWillAppear()
 {
-    setBarHidden(false, ui::Animated::Yes);
     start_->refresh();
     updateBar();
 }

@@ -82,6 +82,7 @@ void NavigationController::popDownTo(qsizetype count, Animated animated)
 
 void NavigationController::prepare(ViewController &screen, Animated animated)
 {
+    willShow(screen, animated);
     placeBar();
     bar_->show(screen, screens_.first() != &screen, animated);
     place(screen);

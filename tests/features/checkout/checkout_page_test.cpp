@@ -97,6 +97,7 @@ TEST_F(CheckoutTest, thePageAsksForALoginAndLoadsAgainOrCloses)
     ASSERT_TRUE(eventually([] { return !showsCheckout(); }));
 
     skipAnimations();
+    EXPECT_FALSE(VLUIUtils::topScreen()->isBarHidden());
     push(make<H5SettlementViewController>());
     ASSERT_TRUE(eventually([] { return VLTabBarController::current()->presented(); }));
     typeLogin("lin", "velora1");

@@ -42,13 +42,6 @@ void CMSBaseViewController::viewWillAppear()
         handOverTo(handOverLink_); // The customer was elsewhere when it fell due.
 }
 
-// Most screens take the bar for granted, and have no other way back.
-void CMSBaseViewController::viewWillDisappear()
-{
-    if (hidesBar() && navigationController() && navigationController()->top() != this)
-        setBarHidden(false, ui::Animated::Yes);
-}
-
 bool CMSBaseViewController::hidesBar() const
 {
     const auto templetePage = as<FreeViewController>(child_);

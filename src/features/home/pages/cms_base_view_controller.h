@@ -12,7 +12,6 @@ public:
 private:
     void viewDidLoad() override;
     void viewWillAppear() override;
-    void viewWillDisappear() override;
     bool hidesBar() const;
 
     Params filterParams() const;

@@ -10,7 +10,6 @@ public:
 
 private:
     void viewDidLoad() override;
-    void viewWillAppear() override { setBarHidden(false); }
     void update();
     void dataDidLoad(const ExpressList &reply);
     void showPages();
