@@ -83,8 +83,11 @@ bool ViewController::isBarHidden() const
 
 void ViewController::setBarHidden(bool hidden, Animated animated)
 {
-    if (NavigationController *const navigation = navigationController())
-        navigation->setBarHidden(hidden, animated);
+    NavigationController *const navigation = navigationController();
+    for (const ViewController *screen = this; navigation && screen; screen = screen->parent()) {
+        if (screen == navigation->top()) // A late reply to a covered screen must not take another's bar.
+            return navigation->setBarHidden(hidden, animated);
+    }
 }
 
 ViewController &ViewController::outermost() const

@@ -274,6 +274,7 @@ TEST_F(Screens, framesFollowTheBars)
     EXPECT_TRUE(navigation->bar().isShowing());
 
     b->push(c, Animated::No);
+    b->setBarHidden(true); // Covered, it has no say.
     EXPECT_EQ(c->view().frame(), QRectF(0, 64, 320, 504));
     navigation->popToRoot();
     EXPECT_EQ(a->view().frame(), QRectF(0, 64, 320, 455));
