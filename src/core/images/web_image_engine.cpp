@@ -120,7 +120,9 @@ void VLWebImageEngine::clearAllCaches(Action<> completion)
 
 void setImageWithUrl(ui::ImageView &view, const QString &url, const ImageLoading &loading)
 {
-    load(view, url, ui::Normal, loading, [&view](const Image &image) { view.setImage(image); });
+    // The placeholder also stands for a picture without an address, such as the face of a new customer.
+    load(view, url, ui::Normal, loading,
+        [&view, placeholder = loading.placeholder](const Image &image) { view.setImage(image ? image : placeholder); });
 }
 
 void setHighlightedImageWithUrl(ui::ImageView &view, const QString &url, const ImageLoading &loading)

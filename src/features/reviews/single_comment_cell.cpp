@@ -70,8 +70,6 @@ void SingleCommentCell::bindReviewItem(const VLProductReviewItem &review)
 void SingleCommentCell::bindWriter(const VLProductReviewItem &review, double top)
 {
     setImageWithUrl(*buyerAvatarImageView_, review.cust_img, { .placeholder = "comment_avatar" });
-    if (!buyerAvatarImageView_->image())
-        buyerAvatarImageView_->setImage("comment_avatar"); // Without an address, even the placeholder goes.
     buyerAvatarImageView_->setY(top);
     starView_->setStarPoint(starsForScore(review.score));
     starView_->setY(top + 4);

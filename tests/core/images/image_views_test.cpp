@@ -88,6 +88,14 @@ TEST_F(ImageViews, whatIsNoPictureLeavesThePlaceholderAndEndsTheSpinner)
     }
 }
 
+TEST_F(ImageViews, aMissingAddressLeavesThePlaceholder)
+{
+    const ui::Image placeholder = ui::Image::solid(Qt::gray);
+    const auto view = make<ui::ImageView>(QRectF(0, 0, 80, 80));
+    setImageWithUrl(*view, "", { .placeholder = placeholder });
+    EXPECT_EQ(view->image(), placeholder);
+}
+
 TEST_F(ImageViews, eachStateOfAButtonLoadsByItself)
 {
     const auto button = make<ui::Button>();
