@@ -28,24 +28,18 @@ private:
     {
         if (url.startsWith("http://") || url.startsWith("https://"))
             return true;
-        if (!isClosing_) {
-            close();
+        // Gone at once: an alert about the answer would keep a sliding app in its blurred backdrop.
+        const Ref<WebApp> keep = this;
+        if (superview()) {
+            removeFromSuperview();
             device::StandIns::sendLink(url, sender_);
         }
         return false;
     }
 
-    void didFailLoad(WebPage &) override { close(); }
-
-    void close()
-    {
-        isClosing_ = true;
-        animate(SlideSeconds, [this] { setFrame(bounds().translated(width(), 0)); },
-            { .done = { this, [this] { removeFromSuperview(); } } });
-    }
+    void didFailLoad(WebPage &) override { removeFromSuperview(); }
 
     const QString sender_;
-    bool isClosing_ = false;
 };
 
 class Launcher : public Object {
