@@ -48,13 +48,14 @@ static Json subOrderShape(const Viewer &viewer, const Order &order, const Packag
             { "product_img", viewer.picture(catalogue().item(line.item)) }, { "order_quantity", line.count },
             { "bargin_price", yuanText(line.quote.pay()) } };
     };
+    const bool isStillToPay = package.state == OrderState::Unpaid || package.terms.payment == Payment::OnDelivery;
     return {
         { "order_id", idText(package.id) },
         { "orderdate", minuteText(order.placed) },
         { "status", package.status() },
         { "order_status", int(package.state) },
         { "price", yuanText(package.goods()) },
-        { "payableprice", yuanText(package.payable()) },
+        { "payableprice", yuanText(isStillToPay ? package.payable() : 0) },
         { "shopid", idText(package.seller) },
         { "payid", int(package.terms.payment) },
         { "ordertype", typeOf(package) },

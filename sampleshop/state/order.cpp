@@ -126,7 +126,10 @@ void enter(World &world, const Order &order, Package &package, OrderState state,
         events[place].time = time + stay * place / events.size();
     package.events += events;
     package.isUnread = package.isOnItsWay();
-    package.nextMove = stay > 0 && state > Unpaid && state < Completed ? time + stay : 0;
+    // Only a shipped package can be confirmed, so it waits at the door for a customer who is busy elsewhere.
+    constexpr int StaysWhenShipped = 10;
+    const Time wait = state == Shipped ? StaysWhenShipped * stay : stay;
+    package.nextMove = stay > 0 && state > Unpaid && state < Completed ? time + wait : 0;
     if (Customer *customer = world.findCustomer(order.customer); customer && state == Completed)
         customer->points += package.points();
 }

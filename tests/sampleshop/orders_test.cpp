@@ -138,6 +138,7 @@ TEST_F(Ordering, aPaidOrderMovesOnAtTheShopsPace)
     const Id package = order.packages.last().id;
     const Time paid = shop.orders("lin").last().packages.last().reached(OrderState::InPreparation);
     EXPECT_EQ(statusOf(package), "正在配货");
+    EXPECT_EQ(get("list_order")["order_list"][0]["order_info"][0]["payableprice"], "0.00");
 
     shop.setClock(paid + 910);
     EXPECT_EQ(statusOf(package), "已发货");
@@ -146,6 +147,8 @@ TEST_F(Ordering, aPaidOrderMovesOnAtTheShopsPace)
     EXPECT_EQ(statusOf(package), "已送达");
 
     shop.setClock(paid + 3000);
+    EXPECT_EQ(statusOf(order.packages.first().id), "已发货"); // There is time to confirm it.
+    shop.setClock(paid + 6000);
     EXPECT_EQ(statusOf(order.packages.first().id), "交易成功");
     EXPECT_EQ(shop.customer("lin").points - pointsBefore, 79 + 59);
     EXPECT_EQ(statusOf(7921309), "已发货"); // Past orders stay as they are.
