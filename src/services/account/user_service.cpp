@@ -13,6 +13,17 @@ static VLUserLogin assembleLogin(const Value &reply)
     return login;
 }
 
+// A "yes" that names no customer would begin a session for nobody.
+static VLUserLogin assembleOwnLogin(const Value &reply)
+{
+    VLUserLogin login = assembleLogin(reply);
+    if (login.userInfo->custid.isEmpty()) {
+        login.hasError = true;
+        login.errorCode = ErrorCode::Unreadable;
+    }
+    return login;
+}
+
 static VLCMSmessage assembleMessageCount(const Value &reply)
 {
     VLCMSmessage counts;
@@ -30,18 +41,18 @@ void VLUserService::signInForUserEncodePwsAndPost(
 
     // The server unescapes the password twice.
     const Params form { { "username", unlessEmpty(userName) }, { "password", unlessEmpty(escapeValue(password)) } };
-    asynPost({ .action = "login_user", .params = params, .body = '&' + formBody(form) }, done, assembleLogin);
+    asynPost({ .action = "login_user", .params = params, .body = '&' + formBody(form) }, done, assembleOwnLogin);
 }
 
 void VLUserService::signInForUser(const QString &userName, const QString &password, LoginAction done)
 {
     const Params params { { "username", unlessEmpty(userName) }, { "password", unlessEmpty(password) } };
-    asynGet({ "login_user", params }, done, assembleLogin);
+    asynGet({ "login_user", params }, done, assembleOwnLogin);
 }
 
 void VLUserService::signInForH5(LoginAction done)
 {
-    asynGet({ "login_user" }, done, assembleLogin);
+    asynGet({ "login_user" }, done, assembleOwnLogin);
 }
 
 void VLUserService::thirdLogin(

@@ -64,6 +64,16 @@ TEST_F(NativeLoginTest, nothingIsSentWithoutNameAndPassword)
     EXPECT_TRUE(shop.requests("login_user").isEmpty());
 }
 
+TEST_F(NativeLoginTest, aReplyWithoutACustomerLogsNobodyIn)
+{
+    shop.on("login_user").remove("/userinfo");
+    askForLogin();
+    typeLogin("lin", "velora1");
+    waitForReplies();
+    EXPECT_FALSE(VLUserInfo::sharedUserInfo().isUserLogin());
+    EXPECT_TRUE(canSend());
+}
+
 TEST_F(NativeLoginTest, afterWrongPasswordsACaptchaMustBeRead)
 {
     askForLogin();
