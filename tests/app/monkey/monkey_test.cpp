@@ -346,18 +346,22 @@ bool MonkeyTest::isAtTabs()
 // Each screen that comes to light on the way is looked at, too: its reply may have come while it was covered.
 testing::AssertionResult MonkeyTest::findsWayBack()
 {
-    constexpr int MostTaps = 60;
+    constexpr int MostTaps = 100;
     for (int taps = 0; taps < MostTaps; ++taps) {
         if (auto ends = waitingEnds(); !ends)
             return ends;
         if (isAtTabs())
             return testing::AssertionSuccess();
         const auto exits = spotsBeginning({ "取消", "确定", "关闭", "完成", "知道了" });
+        auto *const page = findView<ui::WebPage>();
+        const bool lacksBar = VLUIUtils::selectedTab()->isBarHidden();
         if (taps % 11 == 10)
             touchOneOf(Sight::controls());
-        else if (taps % 3 == 0) // A list that has been scrolled may have put its bar away.
+        else if (page && taps % 4 == 3)
+            clickIn(*page);
+        else if (lacksBar ? !oneIn(3) : oneIn(6)) // A list that has been scrolled has put its bar away.
             drag(LeftEdge, { 250, 0 });
-        else if (taps % 3 == 2 && !exits.isEmpty())
+        else if (!exits.isEmpty() && oneIn(2))
             touch(oneOf(exits));
         else
             touch({ "back", BackButton });
