@@ -10,6 +10,7 @@
 #include "shell/we_chat.h"
 #include "support/shop_test.h"
 
+#include "ui/web_page.h"
 #include <QFile>
 
 using namespace sampleshop;
@@ -98,6 +99,17 @@ TEST_F(PayingTest, theWalletFailsAndThenPays)
     sendLink(walletSaysPaid(walletResult()), WalletSender); // Genuine, but old.
     waitForReplies();
     EXPECT_FALSE(showsPayCentre());
+}
+
+TEST_F(PayingTest, anAppThatShowsOnlyAnErrorPageCloses)
+{
+    launch();
+    openPayCentre();
+    const Fault error = shop.on("/alipay/app.html").status(503);
+    tapInPage("支付宝");
+    tapInPage("立即支付");
+    ASSERT_TRUE(eventually([&] { return error.hits() == 1; }));
+    EXPECT_TRUE(eventually([] { return findView<ui::WebPage>()->isInside(VLUIUtils::topScreen()->view()); }));
 }
 
 TEST_F(PayingTest, theChatAppIsCancelledFailsAndThenPaysOnce)
