@@ -230,6 +230,21 @@ QImage Image::render(QSizeF size, double scale) const
     return result;
 }
 
+// Scaled first and then copied: the painter's own scaling looks at four pixels only, and waits for Qt's thread pool.
+static void drawPixels(QPainter &painter, QRectF frame, const QImage &pixels)
+{
+    constexpr double MostPixels = 1 << 20; // Of a larger frame, little is in sight.
+    const QTransform toDevice = painter.transform();
+    const QRectF target = toDevice.mapRect(frame);
+    const bool isUpright = toDevice.type() <= QTransform::TxScale && toDevice.m11() > 0 && toDevice.m22() > 0;
+    if (!isUpright || target.width() * target.height() > MostPixels)
+        return painter.drawImage(frame, pixels);
+
+    const QRect box(target.topLeft().toPoint(), target.size().toSize().expandedTo({ 1, 1 }));
+    painter.resetTransform();
+    painter.drawImage(box, pixels.scaled(box.size(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
+}
+
 void Image::draw(QPainter &painter, QRectF frame) const
 {
     if (!content_ || frame.isEmpty())
@@ -247,12 +262,7 @@ void Image::draw(QPainter &painter, QRectF frame) const
         painter.scale(frame.width() / size().width(), frame.height() / size().height());
         content_->drawing(painter, size());
     } else {
-        // The painter looks at four pixels only, which is too few for a picture that shrinks to less than half.
-        const QImage &pixels = content_->pixels;
-        const QSize shown = pixelSize(frame.size(), scaleOf(painter)).boundedTo(pixels.size());
-        const bool shrinksMuch = shown.width() * 2 < pixels.width() || shown.height() * 2 < pixels.height();
-        painter.drawImage(
-            frame, shrinksMuch ? pixels.scaled(shown, Qt::IgnoreAspectRatio, Qt::SmoothTransformation) : pixels);
+        drawPixels(painter, frame, content_->pixels);
     }
     painter.restore();
 }
