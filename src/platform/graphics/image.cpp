@@ -230,19 +230,28 @@ QImage Image::render(QSizeF size, double scale) const
     return result;
 }
 
-// Scaled first and then copied: the painter's own scaling looks at four pixels only, and waits for Qt's thread pool.
-static void drawPixels(QPainter &painter, QRectF frame, const QImage &pixels)
+static void drawPixels(QPainter &painter, QRectF frame, QImage pixels)
 {
-    constexpr double MostPixels = 1 << 20; // Of a larger frame, little is in sight.
+    // The painter looks at four pixels only, which is too few for a picture that shrinks to less than half.
+    const QSize shown = pixelSize(frame.size(), scaleOf(painter)).boundedTo(pixels.size());
+    if (shown.width() * 2 < pixels.width() || shown.height() * 2 < pixels.height())
+        pixels = pixels.scaled(shown, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+
     const QTransform toDevice = painter.transform();
-    const QRectF target = toDevice.mapRect(frame);
-    const bool isUpright = toDevice.type() <= QTransform::TxScale && toDevice.m11() > 0 && toDevice.m22() > 0;
-    if (!isUpright || target.width() * target.height() > MostPixels)
+    if (toDevice.type() > QTransform::TxScale || toDevice.m11() <= 0 || toDevice.m22() <= 0 || painter.hasClipping())
         return painter.drawImage(frame, pixels);
 
+    // In strips: more lines at once Qt would hand to its thread pool, and a frame must not wait for that.
+    constexpr int StripHeight = 64;
+    const QRectF target = toDevice.mapRect(frame);
     const QRect box(target.topLeft().toPoint(), target.size().toSize().expandedTo({ 1, 1 }));
+    const QRect visible = box & painter.viewport();
     painter.resetTransform();
-    painter.drawImage(box, pixels.scaled(box.size(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
+    painter.setRenderHint(QPainter::Antialiasing, false);
+    for (int top = visible.top(); top <= visible.bottom(); top += StripHeight) {
+        painter.setClipRect(visible.left(), top, visible.width(), StripHeight);
+        painter.drawImage(box, pixels);
+    }
 }
 
 void Image::draw(QPainter &painter, QRectF frame) const
