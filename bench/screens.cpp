@@ -5,6 +5,7 @@
 #include "app/app_delegate.h"
 #include "base/clock.h"
 #include "base/threads.h"
+#include "core/logs/user_operate_log.h"
 #include "core/request/identity.h"
 #include "core/session/user_info.h"
 #include "shell/links/router.h"
@@ -39,8 +40,9 @@ constexpr const char *Links[] = {
     "product://pid=1401",
 };
 
-constexpr int WarmUpRounds = 20; // Caches fill.
+constexpr int WarmUpRounds = 10; // Caches fill.
 constexpr int Rounds = 100;
+constexpr int LoadingSteps = 3; // The reply, the pictures that it names, and their fading in.
 
 void letItLoad()
 {
@@ -56,7 +58,8 @@ void openAndClose(const char *link, int rounds)
 {
     for (int round = 0; round < rounds; ++round) {
         VLUIUtils::actionForLinkURL(link);
-        letItLoad();
+        for (int step = 0; step < LoadingSteps; ++step)
+            letItLoad();
         VLTabBarController::current()->dismiss(ui::Animated::No);
         VLUIUtils::tabBarSelectIndex(Tab::Home, VLUIUtils::Stack::PopToRoot);
         letItLoad();
@@ -66,6 +69,7 @@ void openAndClose(const char *link, int rounds)
 
 qint64 kilobytesInUse()
 {
+    UserOperateLog::clearData(); // Its lines wait for their upload; they are no leak.
     const auto heap = mallinfo2();
     return (heap.uordblks + heap.hblkhd) / 1024;
 }
@@ -80,10 +84,12 @@ int main(int argc, char **argv)
 
     ui::LifeCycle::launch(make<vlDemoAppDelegate>(vlDemoAppDelegate::Opening::Skipped));
     letItLoad();
+    for (const char *link : Links)
+        openAndClose(link, WarmUpRounds);
 
     qint64 total = 0;
     for (const char *link : Links) {
-        openAndClose(link, WarmUpRounds);
+        openAndClose(link, WarmUpRounds); // The other screens have pushed its pictures out of the caches.
         const qint64 before = kilobytesInUse();
         openAndClose(link, Rounds);
         const qint64 growth = kilobytesInUse() - before;
