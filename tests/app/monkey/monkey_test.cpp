@@ -71,7 +71,7 @@ int setting(const char *name, int usual)
 }
 
 // Uses the whole client at random, in rounds. A round begins at a link or a tab, and the shop may be ill during it.
-// Afterwards the shop is well: then all waiting must end, and taps must lead back to the tabs.
+// Afterwards the shop is well: then all waiting must end, trying again must work, and taps must lead back to the tabs.
 //
 // Each step is printed before it is taken, so that a crash leaves its story too. The clock is held and replies are
 // awaited or held, so a seed takes the same way again, except through web pages, which keep their own time.
@@ -86,6 +86,7 @@ protected:
     void step();
     void healShop();
     testing::AssertionResult waitingEnds();
+    testing::AssertionResult retryWorks();
     testing::AssertionResult findsWayBack();
     QStringList screensNeverFreed() const;
 
@@ -280,6 +281,7 @@ void MonkeyTest::upsetShop()
         { "refuses", [&] { shop.on(target).error(7, "系统繁忙").times(times); } },
         { "refuses without a word", [&] { shop.on(target).error(1).times(times); } },
         { "answers with nothing", [&] { shop.on(target).body(R"({"errorCode":0})").times(times); } },
+        { "doubts the time", [&] { shop.on(target).error(95).times(times); } },
         { "is overloaded", [&] { shop.on(target).status(503).times(times); } },
         { "cuts replies", [&] { shop.on(target).cut(20).times(times); } },
         { "drops connections", [&] { shop.on(target).drop().times(times); } },
@@ -336,6 +338,21 @@ testing::AssertionResult MonkeyTest::waitingEnds()
                QString("%1 waits for ever: %2").arg(screenName(), Sight::spinners().join("; ")));
 }
 
+testing::AssertionResult MonkeyTest::retryWorks()
+{
+    constexpr int MostCovers = 3; // Parts of a screen can fail each by itself.
+    const QStringList offers = { "刷新一下", "加载失败，请点击", "加载失败，点击" };
+    for (int covers = 0; !spotsBeginning(offers).isEmpty(); ++covers) {
+        if (covers == MostCovers)
+            return testing::AssertionFailure() << qUtf8Printable(screenName()) << " fails though the shop is well";
+        Customer::wait(0.5);
+        touch(spotsBeginning(offers).value(0));
+        if (auto ends = waitingEnds(); !ends)
+            return ends;
+    }
+    return testing::AssertionSuccess();
+}
+
 bool MonkeyTest::isAtTabs()
 {
     VLTabBarController &tabs = *VLTabBarController::current();
@@ -350,6 +367,8 @@ testing::AssertionResult MonkeyTest::findsWayBack()
     for (int taps = 0; taps < MostTaps; ++taps) {
         if (auto ends = waitingEnds(); !ends)
             return ends;
+        if (auto works = retryWorks(); !works)
+            return works;
         if (isAtTabs())
             return testing::AssertionSuccess();
         const auto exits = spotsBeginning({ "取消", "确定", "关闭", "完成", "知道了" });
