@@ -9,6 +9,7 @@
 #include <deque>
 #include <map>
 #include <mutex>
+#include <sched.h>
 
 namespace {
 
@@ -35,6 +36,13 @@ QThreadPool &workers()
     return *pool;
 }
 
+// An ordinary thread that wakes up may take the processor from the one that woke it: in the middle of a frame.
+void yieldToTheMainThread()
+{
+    static constexpr sched_param NoPriority {};
+    [[maybe_unused]] static thread_local const int once = sched_setscheduler(0, SCHED_BATCH, &NoPriority);
+}
+
 }
 
 bool isMainThread()
@@ -53,7 +61,10 @@ void onMainThread(std::function<void()> work)
 
 void onWorkerThread(std::function<void()> work)
 {
-    workers().start(std::move(work));
+    workers().start([work = std::move(work)] {
+        yieldToTheMainThread();
+        work();
+    });
 }
 
 void onWorkerThread(std::function<void()> work, std::function<void()> done)
