@@ -5,11 +5,11 @@
 
 #include "base/clock.h"
 #include "base/program.h"
-#include "ui/frame.h"
-#include "ui/image_view.h"
-#include "ui/label.h"
-#include "ui/table_view.h"
-#include "ui/window.h"
+#include "ui/tables/table_view.h"
+#include "ui/views/frame.h"
+#include "ui/views/image_view.h"
+#include "ui/views/label.h"
+#include "ui/views/window.h"
 
 #include <QApplication>
 #include <QListView>

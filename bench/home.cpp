@@ -8,7 +8,7 @@
 #include "base/threads.h"
 #include "cms/components/scroll_view.h"
 #include "core/support/views.h"
-#include "ui/window.h"
+#include "ui/views/window.h"
 
 #include <QApplication>
 #include <QThread>

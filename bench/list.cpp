@@ -9,7 +9,7 @@
 #include "core/support/views.h"
 #include "shell/links/router.h"
 #include "shell/tab_bar_controller.h"
-#include "ui/table_view.h"
+#include "ui/tables/table_view.h"
 
 #include <QApplication>
 

@@ -9,8 +9,8 @@
 #include "core/images/image_view.h"
 #include "sampleshop/catalogue/catalogue.h"
 #include "sampleshop/catalogue/covers.h"
-#include "ui/table_view.h"
-#include "ui/window.h"
+#include "ui/tables/table_view.h"
+#include "ui/views/window.h"
 
 #include <QApplication>
 

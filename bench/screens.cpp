@@ -10,7 +10,7 @@
 #include "core/session/user_info.h"
 #include "shell/links/router.h"
 #include "shell/tab_bar_controller.h"
-#include "ui/customer.h"
+#include "support/customer.h"
 
 #include <QApplication>
 #include <QThread>

@@ -5,7 +5,7 @@
 #include "base/program.h"
 #include "net/reach.h"
 #include "sampleshop/sample_shop.h"
-#include "ui/frame.h"
+#include "ui/views/frame.h"
 
 #include <QApplication>
 #include <QTemporaryDir>

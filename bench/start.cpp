@@ -8,7 +8,7 @@
 #include "base/user_defaults.h"
 #include "measure.h"
 #include "sampleshop/sample_shop.h"
-#include "ui/frame.h"
+#include "ui/views/frame.h"
 
 #include <QApplication>
 #include <QProcess>

@@ -10,8 +10,9 @@ set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/bin)
 set(CMAKE_CXX_ARCHIVE_CREATE "<CMAKE_AR> qcT <TARGET> <LINK_FLAGS> <OBJECTS>")
 set(CMAKE_CXX_ARCHIVE_FINISH "")
 
-# Qt wants -fPIC. Designated initialisers leave fields out on purpose.
-add_compile_options(-fPIC -Wall -Wextra -Wno-missing-field-initializers)
+# Qt wants -fPIC. Designated initialisers leave fields out on purpose. Files that are compiled as one unit look like
+# headers to the warning about linkage.
+add_compile_options(-fPIC -Wall -Wextra -Wno-missing-field-initializers -Wno-subobject-linkage)
 add_compile_definitions(QT_NO_KEYWORDS)
 add_link_options(-Wl,--as-needed)
 

@@ -37,7 +37,7 @@ static Json groupsShape(World &world, const Call &call, const QList<Order> &orde
     return listOf(orders, [&](const Order &order) { return orderGroupShape(viewer, order); });
 }
 
-static Reply listOrders(World &world, const Call &call)
+static Reply listGoodsOrders(World &world, const Call &call)
 {
     const QList<Order> orders = ordersWith(world.customer(call), [](const Package &) { return true; });
     if (orders.isEmpty())
@@ -162,7 +162,7 @@ static const Parameter orderId = required("order_id", Kind::Id);
 
 static const Area orders {
     { "list_order", Method::Get, { optional("page", Kind::Number), optional("pagesize", Kind::Number) }, Login::Needed,
-        listOrders },
+        listGoodsOrders },
     { "get_type_orders", Method::Get, { required("expand", Kind::Number) }, Login::Needed, listOrdersOfType },
     { "get_orders_type_count", Method::Get, {}, Login::Needed, countOrders },
     { "get_order", Method::Get, { orderId }, Login::Needed, forPackage<getOrder> },

@@ -59,7 +59,7 @@ Json purchaseShapes(const Viewer &viewer, const QList<Purchase> &purchases)
     });
 }
 
-Paging pagingOf(const Call &call, qsizetype total)
+Paging reviewPagingOf(const Call &call, qsizetype total)
 {
     return { total, call.number("page"), call.number("pagesize", call.number("page_size")) };
 }
@@ -89,7 +89,7 @@ Reply listReviews(const Viewer &viewer, const Call &call, const Product &product
     if (verdict < Verdict::Any || verdict > Verdict::Bad)
         return Reply::refuse("没有这类评论");
     const QList<Id> ids = reviewsOf(viewer.world, product, verdict);
-    const Paging paging = pagingOf(call, ids.size());
+    const Paging paging = reviewPagingOf(call, ids.size());
     return Reply::ok({
         { "pageinfo", paging.shapeB() },
         { "product", reviewedProductShape(viewer, product) },
@@ -102,7 +102,7 @@ Reply getReview(World &world, const Call &call, const Review &review)
 {
     const Viewer viewer(world, call);
     const QList<ReviewReply> replies = repliesTo(world, review);
-    const Paging paging = pagingOf(call, replies.size());
+    const Paging paging = reviewPagingOf(call, replies.size());
     return Reply::ok({
         { "product", reviewedProductShape(viewer, catalogue().item(review.product)) },
         { "review", reviewShape(viewer, review) },
@@ -116,7 +116,7 @@ Reply listPurchases(World &world, const Call &call)
 {
     const Viewer viewer(world, call);
     const QList<Purchase> purchases = purchasesOf(world, *viewer.customer);
-    const Paging paging = pagingOf(call, purchases.size());
+    const Paging paging = reviewPagingOf(call, purchases.size());
     const int reviewCount = std::ranges::count(world.reviews, viewer.customer->id, &Review::customer);
     return Reply::ok({ { "pageinfo", paging.shapeB() }, { "item_list", purchaseShapes(viewer, paging.of(purchases)) },
         { "cust_info", reviewerLevelShape(reviewCount) } });
@@ -183,7 +183,7 @@ Reply listOlderReviews(const Viewer &viewer, const Call &call, const Product &pr
 {
     const QList<Id> ids = reviewsOf(viewer.world, product, Verdict::Any);
     return Reply::ok({ { "counts", ids.size() },
-        { "items", reviewShapes(viewer, pagingOf(call, ids.size()).of(ids), olderReviewShape) } });
+        { "items", reviewShapes(viewer, reviewPagingOf(call, ids.size()).of(ids), olderReviewShape) } });
 }
 
 template <bool isReviewed>
@@ -193,7 +193,7 @@ Reply listOlderPurchases(World &world, const Call &call)
     QList<Purchase> purchases = purchasesOf(world, *viewer.customer);
     purchases.removeIf([](const Purchase &purchase) { return bool(purchase.review) != isReviewed; });
     return Reply::ok({ { "counts", purchases.size() },
-        { "items", purchaseShapes(viewer, pagingOf(call, purchases.size()).of(purchases)) } });
+        { "items", purchaseShapes(viewer, reviewPagingOf(call, purchases.size()).of(purchases)) } });
 }
 
 const Parameter productId = required("product_id", Kind::Id);

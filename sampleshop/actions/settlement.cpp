@@ -26,7 +26,7 @@ static Reply currentSettlement(World &world, const Call &call, const Json &more 
     return Reply::ok(shape);
 }
 
-static Reply begin(World &world, const Call &call)
+static Reply beginFlow(World &world, const Call &call)
 {
     if (call.has("shop_id"))
         world.customer(call).settlement.onlySeller = call.id("shop_id");
@@ -179,7 +179,8 @@ static Parameters keyed(const Parameters &own = {}, Place place = Place::Query)
 }
 
 static const Area settling {
-    { "get_order_flow", Method::Get, { optional("shop_id", Kind::Id), optional("payment_psd") }, Login::Needed, begin },
+    { "get_order_flow", Method::Get, { optional("shop_id", Kind::Id), optional("payment_psd") }, Login::Needed,
+        beginFlow },
     { "submit_order_flow", Method::Get, { optional("shop_id", Kind::Id), optional("payment_psd") }, Login::Needed,
         submit },
     { "save_address", Method::Get, keyed({ required("address_id", Kind::Id), optional("order_items_type") }),

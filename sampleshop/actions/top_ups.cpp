@@ -123,7 +123,7 @@ static Reply makeOrder(World &world, const Call &call)
         { "payable_amount", yuanText(order.payable()) } });
 }
 
-static Reply listOrders(World &world, const Call &call)
+static Reply listTopUps(World &world, const Call &call)
 {
     const Customer &customer = world.customer(call);
     const auto shape = [&](const TopUp &order) {
@@ -160,7 +160,7 @@ static const Area topUps {
             required("product_id", Kind::Id, Place::Body) },
         Login::Needed, makeOrder },
     { "recharge_order_list", Method::Get, { required("page", Kind::Number), required("page_size", Kind::Number) },
-        Login::Needed, listOrders },
+        Login::Needed, listTopUps },
 };
 
 }

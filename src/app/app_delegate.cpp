@@ -28,10 +28,10 @@
 #include "shell/screens.h"
 #include "shell/slider_view_controller.h"
 #include "shell/tab_bar_controller.h"
-#include "ui/navigation_controller.h"
-#include "ui/tint.h"
-#include "ui/web_apps.h"
-#include "ui/window.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/views/tint.h"
+#include "ui/views/window.h"
+#include "ui/web/web_apps.h"
 
 static constexpr double OfflineNoteSeconds = 6; // Outlasts the splash.
 

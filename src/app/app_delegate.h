@@ -3,7 +3,7 @@
 #include "core/session/config_service.h"
 #include "core/session/timestamp_service.h"
 #include "services/trade/cart_service.h"
-#include "ui/application.h"
+#include "ui/screens/application.h"
 
 class OutsideLinks;
 class PushRegistration;

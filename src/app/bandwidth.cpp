@@ -7,7 +7,7 @@
 #include "shell/app_notices.h"
 #include "shell/links/router.h"
 #include "shell/tab_bar_controller.h"
-#include "ui/window.h"
+#include "ui/views/window.h"
 
 static constexpr auto WasExplainedKey = "showChangeImageToSmallIndicator";
 

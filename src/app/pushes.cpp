@@ -10,7 +10,7 @@
 #include "shell/app_notices.h"
 #include "shell/links/router.h"
 #include "shell/shop_banner.h"
-#include "ui/application.h"
+#include "ui/screens/application.h"
 
 static constexpr auto TokenKey = "deviceToken";
 static constexpr int ShortestToken = 10;

@@ -2,7 +2,7 @@
 
 #include "base/value.h"
 #include "cms/target.h"
-#include "ui/view.h"
+#include "ui/views/view.h"
 
 class CMSBaseView;
 class CMSScrollView;

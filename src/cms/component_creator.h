@@ -2,7 +2,7 @@
 
 #include "cms/target.h"
 #include "cms/templates/component.h"
-#include "ui/view.h"
+#include "ui/views/view.h"
 
 // What a component is told by the views around it.
 struct CMSContext {

@@ -7,9 +7,9 @@
 #include "kit/overlays/loading_view.h"
 #include "kit/palette.h"
 #include "shell/links/router.h"
-#include "ui/button.h"
-#include "ui/navigation_controller.h"
-#include "ui/web_page.h"
+#include "ui/controls/button.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/web/web_page.h"
 
 static constexpr auto ShareLinkScript = "document.getElementsByName('vlapp_share')[0]?.getAttribute('content') ?? ''";
 

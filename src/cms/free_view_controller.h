@@ -2,7 +2,7 @@
 
 #include "cms/base_view.h"
 #include "services/content/cms_service.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
 
 // A page that is drawn from a layout template, as a screen or inside one. Its title and its share button go onto the
 // bar of the screen that it lies in.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
 
 // Whether the tab bar shows is a matter of each screen, not of the push that brought it.
 // The shell looks at this before every viewWillAppear().

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/label.h"
+#include "ui/views/label.h"
 
 // The red count on a cart's icon. It keeps up with the cart by itself, and keeps its position as it grows.
 class CartBadge : public ui::Label {

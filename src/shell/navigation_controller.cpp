@@ -3,7 +3,7 @@
 #include "kit/palette.h"
 #include "kit/tab_bar_flag.h"
 #include "shell/tab_bar_controller.h"
-#include "ui/label.h"
+#include "ui/views/label.h"
 
 static constexpr double TabBarFadeSeconds = 0.35;
 

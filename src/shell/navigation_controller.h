@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/navigation_controller.h"
+#include "ui/screens/navigation_controller.h"
 
 // The stack of each tab and of each modal flow, in the shop's look.
 // Each screen arrives with the bar showing. One that does without hides it in viewWillAppear(), and needn't restore it.

@@ -1,8 +1,8 @@
 #include "shell/screens.h"
 
 #include "kit/palette.h"
-#include "ui/image_view.h"
-#include "ui/label.h"
+#include "ui/views/image_view.h"
+#include "ui/views/label.h"
 
 namespace {
 

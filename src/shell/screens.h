@@ -1,7 +1,7 @@
 #pragma once
 
 #include "shell/links/link_data.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
 
 struct ShareOffer;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/notice.h"
+#include "ui/overlays/notice.h"
 
 // A word from the shop, at the top of the window.
 inline void showShopBanner(const QString &text, Action<> tapped = {})

@@ -1,7 +1,7 @@
 #include "shell/slider_view_controller.h"
 
 #include "device/profile.h"
-#include "ui/image_view.h"
+#include "ui/views/image_view.h"
 
 static constexpr double RearWidth = 270;
 static constexpr double ShadowWidth = 9;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/gesture.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
+#include "ui/touch/gesture.h"
 
 // The window's root: a front screen that can slide aside, like a drawer, to show another one behind it.
 // Velora puts its tabs in front and nothing behind.

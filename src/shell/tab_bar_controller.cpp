@@ -7,7 +7,7 @@
 #include "shell/cart_badge.h"
 #include "shell/navigation_controller.h"
 #include "shell/screens.h"
-#include "ui/image_view.h"
+#include "ui/views/image_view.h"
 
 static constexpr const char *TabNames[] = { "首页", "搜索", "分类", "购物车", "我的Velora" };
 static constexpr int TabCount = std::size(TabNames);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/tab_bar_controller.h"
+#include "ui/screens/tab_bar_controller.h"
 
 namespace ui {
 class Label;

@@ -6,7 +6,7 @@
 #include "shell/screens.h"
 #include "shell/we_chat.h"
 #include "support/shop_test.h"
-#include "ui/navigation_controller.h"
+#include "ui/screens/navigation_controller.h"
 
 #include <random>
 

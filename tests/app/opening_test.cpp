@@ -10,7 +10,7 @@
 #include "device/profile.h"
 #include "shell/app_notices.h"
 #include "support/shop_test.h"
-#include "ui/window.h"
+#include "ui/views/window.h"
 
 class OpeningTest : public UnlaunchedShopTest {
 protected:

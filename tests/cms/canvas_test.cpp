@@ -3,10 +3,10 @@
 #include "core/images/artwork.h"
 #include "core/images/url_image_view.h"
 #include "core/support/views.h"
-#include "ui/customer.h"
-#include "ui/frame.h"
-#include "ui/label.h"
-#include "ui/window.h"
+#include "support/customer.h"
+#include "ui/views/frame.h"
+#include "ui/views/label.h"
+#include "ui/views/window.h"
 
 #include <random>
 
@@ -23,7 +23,7 @@ struct Host : Object, CMSBaseViewDelegate {
 };
 
 // Templates are written with single quotes, and "@" for "local.".
-Value json(QByteArray text)
+Value templateJson(QByteArray text)
 {
     const Value value = Value::fromJson(text.replace('\'', '"').replace('@', "local."));
     EXPECT_TRUE(value) << text.toStdString();
@@ -43,7 +43,7 @@ protected:
 
     void draw(const QByteArray &components, const QByteArray &data = "{}")
     {
-        canvas->refreshBaseView(json("{'layoutInfo': [" + components + "]}"), json(data));
+        canvas->refreshBaseView(templateJson("{'layoutInfo': [" + components + "]}"), templateJson(data));
         ui::Frame::settle();
     }
     QRectF frameOf(int tag) const { return canvas->find(tag) ? canvas->find(tag)->frame() : QRectF(-1, -1, -1, -1); }
@@ -245,11 +245,13 @@ TEST_F(Canvas, survivesTemplatesMadeByChance)
         "advance_date text text_font lines_num title title_font edge_insets image_url image footer_logo link_url "
         "data_source header_data_source source_depen offsets data_range refresh_enable params layoutInfo")
                                     .split(' ');
-    const QList<Value> values = json(R"(['@0', '@1', '@2', '@-1', '@1e999', '@99999999999999999999', '@{0,0,0,0}',
+    const QList<Value> values
+        = templateJson(R"(['@0', '@1', '@2', '@-1', '@1e999', '@99999999999999999999', '@{0,0,0,0}',
         '@{-5,-5,-5,-5,-5}', '@{1e99,1e99,1e99,1e99}', '@{0,0,1e9,1e9}', '@{0.001,b}', '@[[', '@[;]', '@#', '@laba',
         'cms.', 'cms.items', 'cms.items', 'cms.items.0', 'cms.items.-1', 'plugin.', 'plugin.::', '', null, 7, [[]], {}])")
-                                    .elements();
-    const Value data = json("{'apply_id': 1, 'items': [{'link_word': 1, 'img_url': ''}, null, [], {'link_word': ''}]}");
+              .elements();
+    const Value data
+        = templateJson("{'apply_id': 1, 'items': [{'link_word': 1, 'img_url': ''}, null, [], {'link_word': ''}]}");
 
     std::mt19937 dice(7);
     const auto pick = [&](const auto &list) { return list[dice() % list.size()]; };

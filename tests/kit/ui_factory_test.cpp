@@ -1,9 +1,11 @@
-#include "kit/ui_factory.h"
+#include "core/images/saved_images.h"
+#include "kit/bounce.h"
+#include "kit/view_parts.h"
 
 #include "base/clock.h"
 #include "base/files.h"
 #include "support/waiting.h"
-#include "ui/window.h"
+#include "ui/views/window.h"
 
 #include <QFileInfo>
 #include <gtest/gtest.h>

@@ -6,8 +6,8 @@
 #include "shell/slider_view_controller.h"
 #include "shell/tab_bar_controller.h"
 #include "support/service_test.h"
-#include "ui/navigation_controller.h"
-#include "ui/window.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/views/window.h"
 
 // The shell alone, with the clock held: every screen is the page that stands in for a missing one.
 class ShellTest : public ServiceTest {

@@ -4,7 +4,7 @@
 #include "shell/login_presenter.h"
 #include "shell/navigation_controller.h"
 #include "shell/shell_test.h"
-#include "ui/customer.h"
+#include "support/customer.h"
 
 #include <gmock/gmock.h>
 

@@ -8,13 +8,13 @@
 #include "device/profile.h"
 #include "shell/links/router.h"
 #include "shell/screens.h"
-#include "ui/frame.h"
-#include "ui/navigation_controller.h"
-#include "ui/painting/motion.h"
-#include "ui/scroll_view.h"
-#include "ui/stage.h"
-#include "ui/web_page.h"
-#include "ui/window.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/scrolling/scroll_view.h"
+#include "ui/views/frame.h"
+#include "ui/views/parts/motion.h"
+#include "ui/views/parts/stage.h"
+#include "ui/views/window.h"
+#include "ui/web/web_page.h"
 
 #include <QDeadlineTimer>
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "shell/tab_bar_controller.h"
+#include "support/customer.h"
 #include "support/service_test.h"
-#include "ui/application.h"
-#include "ui/customer.h"
+#include "ui/screens/application.h"
 
 // The whole client and a sample shop of its own, used as a customer would. This one waits for launch(), so that a test
 // can prepare the shop first; most tests want ShopTest below.

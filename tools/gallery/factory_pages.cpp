@@ -1,8 +1,10 @@
 #include "gallery.h"
 
 #include "kit/controls/color_button.h"
+#include "kit/controls/star_views.h"
+#include "kit/controls/styled_buttons.h"
 #include "kit/controls/toolbar.h"
-#include "kit/ui_factory.h"
+#include "kit/view_parts.h"
 
 using namespace UIFactory;
 

@@ -1,7 +1,7 @@
 #include "gallery.h"
 
 #include "kit/palette.h"
-#include "ui/label.h"
+#include "ui/views/label.h"
 
 namespace {
 

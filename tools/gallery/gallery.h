@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
 
 // A screen of the gallery that shows widgets in their states. Defining one at file level is all it takes:
 //

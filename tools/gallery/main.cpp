@@ -4,11 +4,11 @@
 #include "base/program.h"
 #include "core/images/artwork.h"
 #include "kit/palette.h"
-#include "ui/application.h"
-#include "ui/label.h"
-#include "ui/navigation_controller.h"
-#include "ui/table_view.h"
-#include "ui/window.h"
+#include "ui/screens/application.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/tables/table_view.h"
+#include "ui/views/label.h"
+#include "ui/views/window.h"
 
 #include <QApplication>
 #include <QFileInfo>

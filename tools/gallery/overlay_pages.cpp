@@ -8,7 +8,8 @@
 #include "kit/overlays/progress_marks.h"
 #include "kit/overlays/slide_layer.h"
 #include "kit/overlays/toast.h"
-#include "kit/ui_factory.h"
+#include "kit/view_parts.h"
+#include "ui/views/image_view.h"
 
 using Screen = ui::ViewController;
 

@@ -10,7 +10,7 @@
 #include "kit/pagers/image_page_scroll_view.h"
 #include "kit/pagers/page_scroll_view.h"
 #include "kit/pagers/side_scroll_view.h"
-#include "ui/picker.h"
+#include "ui/controls/picker.h"
 
 namespace {
 

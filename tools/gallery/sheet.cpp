@@ -3,9 +3,9 @@
 #include "base/files.h"
 #include "kit/overlays/slide_layer.h"
 #include "kit/palette.h"
-#include "ui/navigation_controller.h"
-#include "ui/stage.h"
-#include "ui/window.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/views/parts/stage.h"
+#include "ui/views/window.h"
 
 #include <QEventLoop>
 #include <QPainter>

@@ -1,9 +1,9 @@
 #include "app/opening/intro_view.h"
 
 #include "kit/palette.h"
-#include "ui/button.h"
-#include "ui/image_view.h"
-#include "ui/window.h"
+#include "ui/controls/button.h"
+#include "ui/views/image_view.h"
+#include "ui/views/window.h"
 
 static constexpr int PageCount = 2;
 static constexpr double PullToLeave = 50;

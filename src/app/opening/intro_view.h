@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/scroll_view.h"
+#include "ui/scrolling/scroll_view.h"
 
 // The intro before the wheel: two pictures side by side. No launch shows it at present.
 class VLIntroView : public ui::View, public ui::ScrollDelegate {

@@ -6,7 +6,7 @@
 #include "base/user_defaults.h"
 #include "core/request/identity.h"
 #include "shell/app_notices.h"
-#include "ui/animation.h"
+#include "ui/views/animation.h"
 
 #include <numbers>
 

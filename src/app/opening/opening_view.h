@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/image_view.h"
+#include "ui/views/image_view.h"
 
 // What lies over the tabs at launch: the splash, which turns away like a page, and under it the intro of a new version.
 // When both have gone it posts AppNotice::openingDidEnd and leaves.

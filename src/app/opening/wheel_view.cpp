@@ -2,8 +2,8 @@
 
 #include "device/profile.h"
 #include "kit/palette.h"
-#include "ui/animation.h"
-#include "ui/gesture.h"
+#include "ui/touch/gesture.h"
+#include "ui/views/animation.h"
 
 #include <numbers>
 

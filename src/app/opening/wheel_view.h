@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/button.h"
-#include "ui/image_view.h"
+#include "ui/controls/button.h"
+#include "ui/views/image_view.h"
 
 namespace ui {
 class PanGesture;

@@ -2,7 +2,7 @@
 
 #include "cms/components/linked_views.h"
 #include "kit/palette.h"
-#include "ui/animation.h"
+#include "ui/views/animation.h"
 
 static constexpr double HornWidth = 40;
 static constexpr double RightMargin = 10;

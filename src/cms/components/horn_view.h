@@ -2,7 +2,7 @@
 
 #include "base/value.h"
 #include "cms/target.h"
-#include "ui/view.h"
+#include "ui/views/view.h"
 
 // A line of news behind a horn; the next one slides in from below. Entries have "link_word" and "link_url".
 // Without any it has no height.

@@ -1,7 +1,7 @@
 #include "cms/components/linked_views.h"
 
 #include "core/images/web_image_engine.h"
-#include "ui/animation.h"
+#include "ui/views/animation.h"
 
 #include <numbers>
 

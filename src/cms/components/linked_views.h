@@ -3,7 +3,7 @@
 #include "cms/target.h"
 #include "cms/templates/component.h"
 #include "core/images/url_image_view.h"
-#include "ui/button.h"
+#include "ui/controls/button.h"
 
 // A button that reports its link to the page.
 class CMSButton : public ui::Button {

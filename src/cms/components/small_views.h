@@ -2,7 +2,7 @@
 
 #include "kit/controls/star_views.h"
 #include "kit/labels/style_label.h"
-#include "ui/scroll_view.h"
+#include "ui/scrolling/scroll_view.h"
 
 // A ground, a line or a frame.
 class CMSPlainView : public ui::View {

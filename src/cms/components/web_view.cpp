@@ -3,7 +3,7 @@
 #include "cms/components/linked_views.h"
 #include "core/support/links.h"
 #include "kit/palette.h"
-#include "ui/animation.h"
+#include "ui/views/animation.h"
 
 // Back, forward and reload, for a web view.
 class CMSTWebToolBarView : public ui::View {

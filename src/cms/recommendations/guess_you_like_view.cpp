@@ -2,9 +2,10 @@
 
 #include "cms/recommendations/tile_view.h"
 #include "core/logs/user_operate_log.h"
+#include "core/support/money.h"
 #include "kit/palette.h"
 #include "shell/links/router.h"
-#include "ui/label.h"
+#include "ui/views/label.h"
 
 static constexpr int ProductCount = 10;
 static constexpr QSizeF TileSize(70, 88);
@@ -60,7 +61,8 @@ void VLGuessYouLikeView::configView(const QList<Recommendation> &products)
         tile.imgView().setHeight(tile.width());
         tile.imgView().setBackground(Palette::page);
         tile.imgView().setImageURL(product.picture);
-        tile.add(make<ui::Label>(QRectF(0, 75, 70, 13), " ¥ " + product.price, 12, Palette::red));
+        tile.add(
+            make<ui::Label>(QRectF(0, 75, 70, 13), " " + moneyText(product.price, Yuan::Spaced), 12, Palette::red));
         tile.on(ui::Tapped, { this, [this, product] { open(product); } });
         x += TileSize.width() + TileGap;
     }

@@ -3,7 +3,7 @@
 #include "cms/recommendations/recommendation.h"
 #include "core/logs/log_names.h"
 #include "services/product/bang_service.h"
-#include "ui/scroll_view.h"
+#include "ui/scrolling/scroll_view.h"
 
 // The strip "猜你喜欢", for the foot of any screen. It loads its products when it is put into a view; best-sellers
 // stand in if there are no recommendations to be had.

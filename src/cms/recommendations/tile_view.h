@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/images/image_view.h"
-#include "ui/control.h"
+#include "ui/controls/control.h"
 
 // A picture that can be tapped, with whatever labels its owner adds. It darkens while pressed, and says Tapped.
 class CMSTileView : public ui::Control {

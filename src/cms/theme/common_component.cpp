@@ -5,7 +5,7 @@
 #include "kit/controls/star_views.h"
 #include "kit/palette.h"
 #include "shell/links/router.h"
-#include "ui/label.h"
+#include "ui/views/label.h"
 
 // A list stands for its first element, unless the path gives a number. Null if it leads to no text.
 static QString textAt(Value data, const QString &keyPath)

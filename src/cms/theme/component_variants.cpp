@@ -6,7 +6,7 @@
 #include "kit/pagers/cms_scroll_view.h"
 #include "kit/palette.h"
 #include "shell/links/router.h"
-#include "ui/label.h"
+#include "ui/views/label.h"
 
 static constexpr double TickerSeconds = 5;
 static constexpr QPointF TickerTravel(320, 0);

@@ -1,6 +1,6 @@
 #include "cms/theme/sliding_lines.h"
 
-#include "ui/animation.h"
+#include "ui/views/animation.h"
 
 static constexpr double SlideSeconds = 0.5;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/clock.h"
-#include "ui/view.h"
+#include "ui/views/view.h"
 
 // Shows one of several lines, the last one first. From time to time the next slides in and pushes it out.
 class SlidingLines : public ui::View {

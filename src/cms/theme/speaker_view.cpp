@@ -5,7 +5,7 @@
 #include "kit/controls/color_button.h"
 #include "kit/palette.h"
 #include "shell/links/router.h"
-#include "ui/label.h"
+#include "ui/views/label.h"
 
 static constexpr double ChangeSeconds = 6;
 static constexpr QPointF Travel(0, 100);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "services/content/cms_components.h"
-#include "ui/image_view.h"
+#include "ui/views/image_view.h"
 
 class SlidingLines;
 

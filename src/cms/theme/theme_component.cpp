@@ -3,8 +3,8 @@
 #include "core/logs/user_operate_log.h"
 #include "core/support/links.h"
 #include "kit/palette.h"
-#include "ui/button.h"
-#include "ui/label.h"
+#include "ui/controls/button.h"
+#include "ui/views/label.h"
 
 // Within what a page can sensibly hold.
 static double lengthOf(const Value &number, double fallback = 0)

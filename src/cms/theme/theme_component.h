@@ -2,7 +2,7 @@
 
 #include "base/action.h"
 #include "base/value.h"
-#include "ui/view.h"
+#include "ui/views/view.h"
 
 namespace ui {
 class Label;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cms/theme/theme_component.h"
-#include "ui/scroll_view.h"
+#include "ui/scrolling/scroll_view.h"
 
 // A page of the older kind: its template puts each component at a fixed place.
 class ThemeView : public ui::ScrollView {

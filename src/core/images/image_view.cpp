@@ -1,7 +1,7 @@
 #include "core/images/image_view.h"
 
 #include "core/images/web_image_engine.h"
-#include "ui/animation.h"
+#include "ui/views/animation.h"
 
 constexpr double FadeSeconds = 0.4;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/image_view.h"
+#include "ui/views/image_view.h"
 
 struct ImageLoading;
 

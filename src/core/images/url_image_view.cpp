@@ -1,7 +1,7 @@
 #include "core/images/url_image_view.h"
 
 #include "core/images/web_image_engine.h"
-#include "ui/spinner.h"
+#include "ui/controls/spinner.h"
 
 constexpr double CornerRadius = 6;
 constexpr QColor PressedShade(85, 85, 85, 128);

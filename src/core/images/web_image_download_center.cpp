@@ -2,7 +2,7 @@
 
 #include "base/files.h"
 #include "net/reach.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
 
 // Rows that fly past are gone again before they cost a request.
 constexpr double DownloadDelay = 0.25;

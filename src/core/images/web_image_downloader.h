@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/clock.h"
-#include "ui/view.h"
+#include "ui/views/view.h"
 
 // One wish of one page for one picture. Two for the same address are two wishes, served by one download.
 struct VLWebImageDownloader : Object {

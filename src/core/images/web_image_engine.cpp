@@ -3,8 +3,8 @@
 #include "base/files.h"
 #include "base/text.h"
 #include "core/images/web_image_download_center.h"
-#include "ui/image_view.h"
-#include "ui/spinner.h"
+#include "ui/controls/spinner.h"
+#include "ui/views/image_view.h"
 
 using ui::Image;
 

@@ -9,7 +9,7 @@
 #include "core/session/user_info.h"
 #include "core/support/links.h"
 #include "net/reach.h"
-#include "ui/window.h"
+#include "ui/views/window.h"
 
 namespace {
 

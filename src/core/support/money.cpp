@@ -2,14 +2,38 @@
 
 #include "base/value.h"
 
-qint64 centsOf(QStringView yuan, qint64 times)
+#include <algorithm>
+#include <cmath>
+
+static Money cappedCents(double cents)
 {
     constexpr double Most = 1e15; // Up to here a double holds every whole number.
-    const double once = std::round(std::clamp(realOf(yuan) * 100, -Most, Most));
-    return qint64(std::clamp(once * double(times), -Most, Most));
+    return Money::fromCents(qint64(std::round(std::clamp(cents, -Most, Most))));
 }
 
-QString yuanOf(qint64 cents)
+Money Money::fromYuan(QStringView yuan)
 {
-    return QString::asprintf("%s%lld.%02lld", cents < 0 ? "-" : "", std::abs(cents / 100), std::abs(cents % 100));
+    return cappedCents(realOf(yuan) * 100);
+}
+
+QString Money::yuan() const
+{
+    return QString::asprintf("%s%lld.%02lld", cents_ < 0 ? "-" : "", std::abs(cents_ / 100), std::abs(cents_ % 100));
+}
+
+Money Money::operator*(qint64 count) const
+{
+    return cappedCents(double(cents_) * double(count));
+}
+
+QString moneyText(Money amount, Yuan format)
+{
+    return moneyText(amount.yuan(), format);
+}
+
+QString moneyText(const QString &asSent, Yuan format)
+{
+    const bool isWide = format == Yuan::Wide || format == Yuan::WideSpaced;
+    const bool isSpaced = format == Yuan::Spaced || format == Yuan::WideSpaced;
+    return QString(isWide ? "￥" : "¥") + (isSpaced ? " " : "") + asSent;
 }

@@ -2,8 +2,8 @@
 
 #include "core/support/data.h"
 #include "device/profile.h"
-#include "ui/image_view.h"
-#include "ui/label.h"
+#include "ui/views/image_view.h"
+#include "ui/views/label.h"
 
 namespace VLFunction {
 

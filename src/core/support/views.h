@@ -1,7 +1,7 @@
 #pragma once
 
 #include "graphics/text.h"
-#include "ui/view.h"
+#include "ui/views/view.h"
 
 namespace ui {
 class ImageView;

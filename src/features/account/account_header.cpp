@@ -4,10 +4,10 @@
 #include "core/images/web_image_engine.h"
 #include "core/session/user_info.h"
 #include "core/support/money.h"
-#include "kit/ui_factory.h"
+#include "kit/labels/styled_labels.h"
 #include "kit/view_parts.h"
 #include "services/account/user_records.h"
-#include "ui/animation.h"
+#include "ui/views/animation.h"
 
 #include <QRandomGenerator>
 
@@ -178,8 +178,8 @@ void AccountHeader::showCustomer(const VLMyveloraInfo &info)
         vipLabel_->setText(level);
         vipLabel_->setHidden(false);
     }
-    balanceLabel_->setText(yuanOf(centsOf(info.cust_cash)));
-    veloraMoneyLabel_->setText(yuanOf(centsOf(info.user_vlmoney)));
+    balanceLabel_->setText(Money::fromYuan(info.cust_cash).yuan());
+    veloraMoneyLabel_->setText(Money::fromYuan(info.user_vlmoney).yuan());
 }
 
 void AccountHeader::setOrderMarks(OrderMarks marks)

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "ui/button.h"
-#include "ui/image_view.h"
-#include "ui/label.h"
+#include "ui/controls/button.h"
+#include "ui/views/image_view.h"
+#include "ui/views/label.h"
 
 struct VLMyveloraInfo;
 

@@ -1,7 +1,7 @@
 #include "features/account/menu_rows.h"
 
 #include "kit/palette.h"
-#include "ui/image_view.h"
+#include "ui/views/image_view.h"
 
 void MenuRows::style(ui::TableView &table)
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/table_view.h"
+#include "ui/tables/table_view.h"
 
 // The look of the account's tables: blocks of white rows, with gaps of the page's colour between them.
 namespace MenuRows {

@@ -4,8 +4,8 @@
 #include "services/account/user_service.h"
 #include "services/content/cms_service.h"
 #include "services/trade/order_service.h"
-#include "ui/table_view.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
+#include "ui/tables/table_view.h"
 
 class AccountHeader;
 class ReaderAdvert;

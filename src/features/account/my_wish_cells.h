@@ -2,9 +2,9 @@
 
 #include "core/images/image_view.h"
 #include "kit/palette.h"
-#include "ui/label.h"
-#include "ui/spinner.h"
-#include "ui/table_cell.h"
+#include "ui/controls/spinner.h"
+#include "ui/tables/table_cell.h"
+#include "ui/views/label.h"
 
 struct CommonProduct;
 

@@ -3,12 +3,15 @@
 #include "features/account/menu_rows.h"
 #include "features/account/my_wish_cells.h"
 #include "features/account/retry_cover.h"
+#include "kit/labels/styled_labels.h"
+#include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
-#include "kit/ui_factory.h"
+#include "kit/view_parts.h"
 #include "shell/links/router.h"
 #include "shell/login_presenter.h"
 #include "shell/tab_bar_controller.h"
-#include "ui/navigation_controller.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/views/image_view.h"
 
 static constexpr int PageSize = 10;
 static constexpr int NoWishesCode = 1;

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "services/account/wishlist_service.h"
-#include "ui/button.h"
-#include "ui/table_view.h"
-#include "ui/view_controller.h"
+#include "ui/controls/button.h"
+#include "ui/screens/view_controller.h"
+#include "ui/tables/table_view.h"
 
 // The customer's favourites, page by page; each can be opened or deleted.
 //

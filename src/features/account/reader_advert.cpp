@@ -3,10 +3,13 @@
 #include "base/configuration.h"
 #include "base/user_defaults.h"
 #include "core/session/user_info.h"
-#include "kit/ui_factory.h"
+#include "kit/palette.h"
 #include "shell/app_notices.h"
 #include "shell/links/router.h"
-#include "ui/window.h"
+#include "ui/controls/button.h"
+#include "ui/views/image_view.h"
+#include "ui/views/label.h"
+#include "ui/views/window.h"
 
 static constexpr auto PhoneChannel = "537-50";
 static constexpr double TabBarHeight = 49;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view.h"
+#include "ui/views/view.h"
 
 // A strip above the tab bar that recommends the reader app, until the customer closes it.
 class ReaderAdvert : public ui::View {

@@ -2,8 +2,9 @@
 
 #include "core/request/model.h"
 #include "core/support/views.h"
+#include "kit/overlays/toast.h"
 #include "kit/tables/reload_covers.h"
-#include "kit/ui_factory.h"
+#include "kit/view_parts.h"
 
 void RetryCover::show(ui::View &host, const VLModel &failure, Action<> retry)
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/action.h"
-#include "ui/view.h"
+#include "ui/views/view.h"
 
 struct VLModel;
 

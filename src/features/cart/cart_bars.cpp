@@ -3,7 +3,6 @@
 #include "core/support/money.h"
 #include "kit/controls/color_button.h"
 #include "kit/controls/rounded_button.h"
-#include "kit/products/price_text.h"
 
 #include <cmath>
 
@@ -69,7 +68,7 @@ void CartToolsView::showTotal(CartTicks::Sum sum, bool mayCheckOut)
     checkoutButton_->setEnabled(mayCheckOut && sum.count != 0);
 
     priceLabel_->setWidth(frame.left() - ButtonGap - priceLabel_->x());
-    priceLabel_->setText(spacedPriceText(yuanOf(sum.cents)));
+    priceLabel_->setText(moneyText(sum.price, Yuan::Spaced));
 }
 
 void CartToolsView::resetAdWishBtnAndDeleteBtn(qsizetype tickedCount)

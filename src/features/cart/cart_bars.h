@@ -3,7 +3,7 @@
 #include "features/cart/cart_parts.h"
 #include "features/cart/cart_ticks.h"
 #include "kit/palette.h"
-#include "ui/label.h"
+#include "ui/views/label.h"
 
 // Below the goods: the box for all of them, and either the total with checkout or the buttons of edit mode.
 class CartToolsView : public ui::View {

@@ -1,5 +1,6 @@
 #include "features/cart/cart_cell.h"
 
+#include "core/support/money.h"
 #include "services/trade/cart_product.h"
 
 using namespace CartParts;
@@ -101,7 +102,8 @@ void VLCartCell::showPrice(bool isAvailable, bool hasStepper)
     const bool showsBadge = isPhonePrice && !hasStepper;
     mobileExclusiveImgView_->setHidden(!showsBadge);
     labelPrice_->setX(showsBadge ? mobileExclusiveImgView_->frame().right() + 5 : TextX);
-    labelPrice_->setText("￥ " + (isPhonePrice ? product_->mobile_exclusive_price : product_->vip_price));
+    labelPrice_->setText(
+        moneyText(isPhonePrice ? product_->mobile_exclusive_price : product_->vip_price, Yuan::WideSpaced));
     labelPrice_->setTextColor(isAvailable ? Palette::red : Palette::mid);
 }
 

@@ -5,8 +5,8 @@
 #include "features/cart/cart_table_delegate.h"
 #include "kit/palette.h"
 #include "kit/tables/cell_swiped_container.h"
-#include "ui/label.h"
-#include "ui/table_cell.h"
+#include "ui/tables/table_cell.h"
+#include "ui/views/label.h"
 
 // A product of the cart. A swipe uncovers two actions; in edit mode a stepper takes the place of its texts.
 class VLCartCell : public ui::TableCell {

@@ -4,7 +4,7 @@
 #include "features/checkout/h5_settlement_view_controller.h"
 #include "kit/overlays/alert_view.h"
 #include "kit/overlays/loading_view.h"
-#include "kit/ui_factory.h"
+#include "kit/overlays/toast.h"
 #include "shell/login_presenter.h"
 
 static constexpr double WarningDelay = 0.5; // An alert that is still fading would swallow the next one.

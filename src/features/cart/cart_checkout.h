@@ -3,7 +3,7 @@
 #include "base/clock.h"
 #include "features/cart/cart_ticks.h"
 #include "services/trade/cart_service.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
 
 // The way from "去结算" to the checkout page: login, the warnings, and telling the server what stays behind.
 class CartCheckout : public Object {

@@ -2,10 +2,12 @@
 
 #include "features/cart/cart_parts.h"
 #include "kit/overlays/slide_layer.h"
+#include "kit/overlays/toast.h"
 #include "kit/products/price_text.h"
-#include "kit/ui_factory.h"
 #include "kit/view_parts.h"
 #include "services/product/promo_model.h"
+#include "ui/controls/button.h"
+#include "ui/views/image_view.h"
 
 using namespace CartParts;
 

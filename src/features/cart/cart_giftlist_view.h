@@ -2,7 +2,7 @@
 
 #include "features/cart/promotion_cells.h"
 #include "services/trade/cart_service.h"
-#include "ui/table_view.h"
+#include "ui/tables/table_view.h"
 
 #include <optional>
 

@@ -1,7 +1,7 @@
 #include "features/cart/cart_parts.h"
 
 #include "kit/palette.h"
-#include "ui/image_view.h"
+#include "ui/views/image_view.h"
 
 VLCartSelectButton::VLCartSelectButton(double height, double y)
     : Button({ 0, y, Width, height })

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/button.h"
+#include "ui/controls/button.h"
 
 // The small things that the cart's rows, bars and panels have in common.
 

@@ -3,7 +3,7 @@
 #include "features/cart/cart_parts.h"
 #include "features/cart/cart_table_delegate.h"
 #include "features/cart/cart_ticks.h"
-#include "ui/table_view.h"
+#include "ui/tables/table_view.h"
 
 // The goods of the cart: a section for each shop, with its products by promotion, and one for what can't be bought.
 class CartTable : public ui::TableView, public ui::TableDataSource {

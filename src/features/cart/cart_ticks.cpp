@@ -79,9 +79,9 @@ CartTicks::Sum CartTicks::checkableSum(const VLCartInfo &cart) const
         const auto product = cart.productDict[id];
         const qint64 count = CartProduct::countOf(product->product_count);
         sum.count -= count;
-        sum.cents -= centsOf(product->real_price, count);
+        sum.price -= Money::fromYuan(product->real_price) * count;
     }
-    return { std::max<qint64>(sum.count, 0), std::max<qint64>(sum.cents, 0) };
+    return { std::max<qint64>(sum.count, 0), std::max(sum.price, Money()) };
 }
 
 Records<CommonProduct> CartTicks::getCheckoutProducts(const VLCartInfo &cart) const

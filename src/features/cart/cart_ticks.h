@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/support/money.h"
 #include "services/trade/cart_info.h"
 
 #include <QMap>
@@ -14,7 +15,7 @@ public:
 
     struct Sum {
         qint64 count = 0;
-        qint64 cents = 0;
+        Money price;
     };
 
     explicit CartTicks(Purpose purpose = Purpose::Checkout, const Value &lists = {});

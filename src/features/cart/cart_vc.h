@@ -4,8 +4,8 @@
 #include "features/cart/cart_table_delegate.h"
 #include "features/cart/cart_ticks.h"
 #include "services/trade/cart_service.h"
-#include "ui/button.h"
-#include "ui/view_controller.h"
+#include "ui/controls/button.h"
+#include "ui/screens/view_controller.h"
 
 class CartCheckout;
 class CartTable;

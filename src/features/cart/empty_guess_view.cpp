@@ -7,8 +7,8 @@
 #include "kit/products/price_text.h"
 #include "services/content/ads_service.h"
 #include "shell/links/router.h"
-#include "ui/label.h"
-#include "ui/scroll_view.h"
+#include "ui/scrolling/scroll_view.h"
+#include "ui/views/label.h"
 
 namespace {
 

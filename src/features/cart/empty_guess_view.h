@@ -1,7 +1,7 @@
 #pragma once
 
 #include "kit/overlays/choice.h"
-#include "ui/view.h"
+#include "ui/views/view.h"
 
 // The empty page, with a strip of recommended products below it. The strip leaves if there are none.
 class VLEmptyGuessView : public ui::View {

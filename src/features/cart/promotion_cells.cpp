@@ -1,6 +1,7 @@
 #include "features/cart/promotion_cells.h"
 
 #include "core/images/artwork.h"
+#include "core/support/money.h"
 #include "core/support/utilities.h"
 #include "features/cart/cart_parts.h"
 #include "kit/products/price_text.h"
@@ -63,7 +64,8 @@ void ChosenGiftCell::show(const PromotionType &choice)
     const CartGift gift = choice.gift_product ? CartGift::of(*choice.gift_product) : CartGift::of(*choice.exch_product);
     picture_->setImageURL(gift.picture);
     name_->setText((gift.isTradeUp ? "【换购】" : "【赠品】") + gift.name);
-    price_->setText(gift.isTradeUp ? "￥ " + gift.exchangePrice : spacedPriceText(gift.originalPrice));
+    price_->setText(
+        gift.isTradeUp ? moneyText(gift.exchangePrice, Yuan::WideSpaced) : spacedPriceText(gift.originalPrice));
     price_->setTextColor(gift.isTradeUp ? Palette::red : Palette::ink);
     price_->setStrikeThroughEnabled(!gift.isTradeUp);
     count_->setText(" X" + gift.count);

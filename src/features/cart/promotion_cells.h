@@ -4,7 +4,7 @@
 #include "kit/labels/lined_labels.h"
 #include "kit/palette.h"
 #include "services/trade/cart_info.h"
-#include "ui/table_cell.h"
+#include "ui/tables/table_cell.h"
 
 // The rows that stand above and below the products of one promotion.
 

@@ -2,15 +2,17 @@
 
 #include "core/images/image_view.h"
 #include "core/support/data.h"
+#include "kit/overlays/toast.h"
 #include "kit/products/price_text.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/tables/load_more.h"
 #include "kit/tables/paging.h"
-#include "kit/ui_factory.h"
+#include "kit/view_parts.h"
 #include "services/trade/cart_service.h"
 #include "shell/links/router.h"
-#include "ui/spinner.h"
-#include "ui/table_view.h"
+#include "ui/controls/spinner.h"
+#include "ui/tables/table_view.h"
+#include "ui/views/image_view.h"
 
 namespace {
 

@@ -1,10 +1,9 @@
 #include "features/cart/quantity_panel.h"
 
 #include "features/cart/cart_parts.h"
-#include "kit/ui_factory.h"
 #include "kit/view_parts.h"
 #include "services/trade/cart_product.h"
-#include "ui/window.h"
+#include "ui/views/window.h"
 
 using namespace CartParts;
 

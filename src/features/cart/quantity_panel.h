@@ -2,7 +2,7 @@
 
 #include "base/action.h"
 #include "kit/overlays/overlay.h"
-#include "ui/text_field.h"
+#include "ui/entry/text_field.h"
 
 // Dims the window and asks for a number of pieces, in a panel that lies on the keyboard.
 class QuantityPanel : public Overlay, public ui::TextDelegate {

@@ -7,10 +7,11 @@
 #include "core/request/service_call.h"
 #include "core/session/user_info.h"
 #include "core/support/links.h"
+#include "kit/labels/styled_labels.h"
 #include "kit/overlays/loading_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
-#include "kit/ui_factory.h"
+#include "kit/view_parts.h"
 #include "net/cookies.h"
 #include "services/content/ads_center.h"
 #include "services/trade/cart_service.h"
@@ -19,9 +20,10 @@
 #include "shell/links/share_link.h"
 #include "shell/login_presenter.h"
 #include "shell/tab_bar_controller.h"
-#include "ui/navigation_controller.h"
-#include "ui/progress_bar.h"
-#include "ui/window.h"
+#include "ui/controls/button.h"
+#include "ui/controls/progress_bar.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/views/window.h"
 
 static constexpr double Top = ui::StatusBar::Height;
 static constexpr QRectF HeaderFrame(0, Top, 320, 44);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/view_controller.h"
-#include "ui/web_page.h"
+#include "ui/screens/view_controller.h"
+#include "ui/web/web_page.h"
 
 namespace ui {
 class ProgressBar;

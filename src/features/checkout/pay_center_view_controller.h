@@ -2,9 +2,9 @@
 
 #include "services/trade/check_out_service.h"
 #include "shell/links/link_data.h"
-#include "ui/spinner.h"
-#include "ui/view_controller.h"
-#include "ui/web_page.h"
+#include "ui/controls/spinner.h"
+#include "ui/screens/view_controller.h"
+#include "ui/web/web_page.h"
 
 // A notice for screens that offer to pay: an order is about to be paid, or has been paid or cancelled.
 inline constexpr auto unpaidOrdersChangeNotice = "unpaid orders change";

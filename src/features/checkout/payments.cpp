@@ -10,7 +10,7 @@
 #include "shell/links/router.h"
 #include "shell/tab_bar_controller.h"
 #include "shell/we_chat.h"
-#include "ui/navigation_controller.h"
+#include "ui/screens/navigation_controller.h"
 
 // User defaults. The trade numbers have a dictionary to themselves, so that one from outside finds no other setting.
 // Each has "orderParams" and, once the wallet has answered, "checkText".

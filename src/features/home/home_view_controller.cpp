@@ -17,8 +17,8 @@
 #include "shell/links/router.h"
 #include "shell/screens.h"
 #include "shell/tab_bar_controller.h"
-#include "ui/navigation_controller.h"
-#include "ui/window.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/views/window.h"
 
 // A page that every customer is shown once while it runs.
 namespace Promotion {

@@ -3,7 +3,7 @@
 #include "core/logs/user_operate_log.h"
 #include "kit/pagers/page_scroll_view.h"
 #include "services/content/cms_service.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
 
 class HomeOptionBar;
 class HomeStoreys;

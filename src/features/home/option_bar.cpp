@@ -1,9 +1,9 @@
 #include "features/home/option_bar.h"
 
 #include "kit/palette.h"
-#include "ui/animation.h"
-#include "ui/image_view.h"
-#include "ui/label.h"
+#include "ui/views/animation.h"
+#include "ui/views/image_view.h"
+#include "ui/views/label.h"
 
 static constexpr double FadeSeconds = 0.1;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/button.h"
+#include "ui/controls/button.h"
 
 // What the home screen lays onto the navigation bar: logo, search field, and the ways to discover and to scan.
 class HomeOptionBar : public ui::View {

@@ -3,7 +3,7 @@
 #include "core/support/data.h"
 #include "kit/products/product_list_cell.h"
 #include "kit/products/search_result_product_cell.h"
-#include "ui/spinner.h"
+#include "ui/controls/spinner.h"
 
 static constexpr double FlipSeconds = 1;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "kit/products/product_item_view.h"
-#include "ui/table_view.h"
+#include "ui/tables/table_view.h"
 
 // Products that come page by page, as cards or in rows, with a button that leads back to the top.
 class ProductTable : public ui::View, public ui::TableDataSource, public ProductItemViewDelegate {

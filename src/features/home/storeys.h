@@ -1,8 +1,8 @@
 #pragma once
 
 #include "cms/cms_view.h"
-#include "ui/image_view.h"
-#include "ui/scroll_view.h"
+#include "ui/scrolling/scroll_view.h"
+#include "ui/views/image_view.h"
 
 class ProductRecommentViewController;
 

@@ -5,8 +5,8 @@
 #include "kit/products/price_text.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
-#include "ui/control.h"
-#include "ui/label.h"
+#include "ui/controls/control.h"
+#include "ui/views/label.h"
 
 static constexpr int ProductCount = 10;
 static constexpr double Gap = 10;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "services/product/bang_service.h"
-#include "ui/scroll_view.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
+#include "ui/scrolling/scroll_view.h"
 
 // A strip of recommended products, or of best sellers if there are none. It stays out of sight until it has some.
 class GuessYouLikeNewViewController : public ui::ViewController {

@@ -2,9 +2,10 @@
 
 #include "core/images/image_view.h"
 #include "kit/controls/color_button.h"
-#include "kit/ui_factory.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
+#include "ui/controls/button.h"
+#include "ui/views/image_view.h"
 
 static Ref<ui::Button> keywordButton(const QString &keyword, int position)
 {

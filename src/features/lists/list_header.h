@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/value.h"
-#include "ui/control.h"
+#include "ui/controls/control.h"
 
 // Up to six words that the customer might search for instead, under a title.
 class VLProductListRelateKeywordsView : public ui::View {

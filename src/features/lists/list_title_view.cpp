@@ -1,6 +1,6 @@
 #include "features/lists/list_title_view.h"
 
-#include "ui/image_view.h"
+#include "ui/views/image_view.h"
 
 ListTitleView::ListTitleView()
     : Control({ 0, 0, 203, 44 })

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "kit/palette.h"
-#include "ui/control.h"
-#include "ui/label.h"
+#include "ui/controls/control.h"
+#include "ui/views/label.h"
 
 // The title of a product list. It looks like a search field, and says what was found.
 class ListTitleView : public ui::Control {

@@ -15,7 +15,7 @@
 #include "shell/links/router.h"
 #include "shell/login_presenter.h"
 #include "shell/screens.h"
-#include "ui/navigation_controller.h"
+#include "ui/screens/navigation_controller.h"
 
 using VLFunction::checkStringValid;
 

@@ -6,8 +6,8 @@
 #include "features/lists/product_feed.h"
 #include "kit/products/product_item_view.h"
 #include "services/account/wishlist_service.h"
-#include "ui/table_view.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
+#include "ui/tables/table_view.h"
 
 class GuessYouLikeNewViewController;
 class ListTitleView;

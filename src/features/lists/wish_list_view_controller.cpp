@@ -3,12 +3,13 @@
 #include "features/lists/product_rows.h"
 #include "kit/overlays/empty_view.h"
 #include "kit/overlays/loading_view.h"
+#include "kit/overlays/toast.h"
+#include "kit/palette.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/tables/load_more.h"
-#include "kit/ui_factory.h"
 #include "shell/links/router.h"
 
-static constexpr int PageSize = 10;
+static constexpr int WishesPerPage = 10;
 
 VLWishListViewController::VLWishListViewController(LogPage source)
     : source_(source)
@@ -32,7 +33,7 @@ void VLWishListViewController::viewDidLoad()
 
 void VLWishListViewController::requestPage(int page)
 {
-    service_.listWishlist(page, PageSize, paging_.expect(this, &VLWishListViewController::pageDidLoad));
+    service_.listWishlist(page, WishesPerPage, paging_.expect(this, &VLWishListViewController::pageDidLoad));
 }
 
 void VLWishListViewController::pageDidLoad(const VLWishlist &reply)

@@ -5,7 +5,7 @@
 #include "kit/products/product_item_view.h"
 #include "kit/tables/paging.h"
 #include "services/account/wishlist_service.h"
-#include "ui/table_view.h"
+#include "ui/tables/table_view.h"
 
 // The customer's favourites, as a sheet over a product list.
 class VLWishListViewController : public VLFakePresentViewController,

@@ -12,10 +12,10 @@
 #include "shell/screens.h"
 #include "shell/tab_bar_controller.h"
 #include "shell/we_chat.h"
-#include "ui/button.h"
-#include "ui/navigation_controller.h"
-#include "ui/progress_overlay.h"
-#include "ui/window.h"
+#include "ui/controls/button.h"
+#include "ui/overlays/progress_overlay.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/views/window.h"
 
 #include <QUrl>
 

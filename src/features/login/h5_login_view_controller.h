@@ -1,8 +1,8 @@
 #pragma once
 
 #include "services/account/user_service.h"
-#include "ui/view_controller.h"
-#include "ui/web_page.h"
+#include "ui/screens/view_controller.h"
+#include "ui/web/web_page.h"
 
 // The shop's web page for logging in or registering. It is presented without a bar, and the page answers by links.
 class H5LoginAndRegisterViewController : public ui::ViewController, public ui::WebDelegate {

@@ -1,7 +1,7 @@
 #include "features/login/login_form.h"
 
 #include "kit/palette.h"
-#include "ui/animation.h"
+#include "ui/views/animation.h"
 
 #include <numbers>
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "net/http.h"
-#include "ui/button.h"
-#include "ui/image_view.h"
-#include "ui/spinner.h"
-#include "ui/text_field.h"
+#include "ui/controls/button.h"
+#include "ui/controls/spinner.h"
+#include "ui/entry/text_field.h"
+#include "ui/views/image_view.h"
 
 // The pieces of which the forms for logging in and registering are made.
 

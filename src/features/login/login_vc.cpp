@@ -9,8 +9,8 @@
 #include "shell/app_notices.h"
 #include "shell/screens.h"
 #include "shell/shop_banner.h"
-#include "ui/label.h"
-#include "ui/navigation_controller.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/views/label.h"
 
 using ReturnKey = ui::TextField::ReturnKey;
 

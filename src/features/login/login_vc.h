@@ -2,8 +2,8 @@
 
 #include "features/login/login_form.h"
 #include "services/account/user_service.h"
-#include "ui/scroll_view.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
+#include "ui/scrolling/scroll_view.h"
 
 struct SavedLogin;
 

@@ -3,8 +3,9 @@
 #include "features/orders/order_style.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
-#include "kit/ui_factory.h"
-#include "ui/navigation_controller.h"
+#include "kit/view_parts.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/views/image_view.h"
 
 using namespace OrderStyle;
 

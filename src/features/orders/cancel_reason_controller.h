@@ -2,9 +2,9 @@
 
 #include "base/clock.h"
 #include "services/trade/order_service.h"
-#include "ui/table_view.h"
-#include "ui/text_field.h"
-#include "ui/view_controller.h"
+#include "ui/entry/text_field.h"
+#include "ui/screens/view_controller.h"
+#include "ui/tables/table_view.h"
 
 // Asks why an order was cancelled: one of the shop's reasons, or the customer's own words.
 class CancelReasonController : public ui::ViewController,

@@ -4,7 +4,7 @@
 #include "services/trade/check_out_service.h"
 #include "services/trade/order_service.h"
 #include "shell/links/link_data.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
 
 // What a customer can do with an order, the same on every screen that shows one. A member of that screen, which is
 // covered while the server is asked, and hears when an order has changed.

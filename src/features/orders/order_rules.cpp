@@ -1,5 +1,6 @@
 #include "features/orders/order_rules.h"
 
+#include "core/support/money.h"
 #include "shell/screens.h"
 
 namespace {
@@ -178,7 +179,8 @@ OrderReceiver receiverOf(const OrderDetailInfo &order)
 
 QList<PriceRow> priceRowsOf(const OrderDetailInfo &order)
 {
-    QList<PriceRow> rows { { "商品金额总计", "¥ " + order.ProductTotal }, { "运费", "¥ " + order.ShippingFee } };
+    QList<PriceRow> rows { { "商品金额总计", moneyText(order.ProductTotal, Yuan::Spaced) },
+        { "运费", moneyText(order.ShippingFee, Yuan::Spaced) } };
     const PriceRow deductions[] = {
         { "礼品卡冲抵", order.CouponAmount },
         { "账户余额冲抵", order.CustCreditUsed },
@@ -187,7 +189,7 @@ QList<PriceRow> priceRowsOf(const OrderDetailInfo &order)
     };
     for (const auto &[title, amount] : deductions) {
         if (realOf(amount) > 0)
-            rows.append({ title, "-¥ " + amount });
+            rows.append({ title, "-" + moneyText(amount, Yuan::Spaced) });
     }
     return rows;
 }

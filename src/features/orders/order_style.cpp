@@ -1,7 +1,8 @@
 #include "features/orders/order_style.h"
 
+#include "core/support/money.h"
 #include "kit/controls/rounded_button.h"
-#include "ui/image_view.h"
+#include "ui/views/image_view.h"
 
 namespace OrderStyle {
 
@@ -45,7 +46,7 @@ ui::View &addArrow(ui::View &host, double right)
 ui::StyledText captioned(const QString &caption, const QString &redAmount, const ui::Font &font)
 {
     ui::StyledText text(caption, font, Palette::ink);
-    text.append("  ¥ " + redAmount, font, Palette::red);
+    text.append("  " + moneyText(redAmount, Yuan::Spaced), font, Palette::red);
     return text;
 }
 

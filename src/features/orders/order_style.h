@@ -2,7 +2,7 @@
 
 #include "features/orders/order_rules.h"
 #include "kit/view_parts.h"
-#include "ui/button.h"
+#include "ui/controls/button.h"
 
 // What all order screens are made of.
 namespace OrderStyle {

@@ -1,6 +1,6 @@
 #include "features/product/leave_for_tab.h"
 
-#include "ui/navigation_controller.h"
+#include "ui/screens/navigation_controller.h"
 
 void leaveForTab(Tab tab, double popDelay)
 {

@@ -15,7 +15,7 @@
 #include "shell/login_presenter.h"
 #include "shell/screens.h"
 #include "shell/tab_bar_controller.h"
-#include "ui/window.h"
+#include "ui/views/window.h"
 
 static constexpr double MaskTop = 64; // The navigation bar stays usable.
 static constexpr double SpinnerDelay = 0.75; // A quick reply needs none.

@@ -6,7 +6,7 @@
 #include "features/product/rows/row_plan.h"
 #include "kit/overlays/move_show_view.h"
 #include "services/trade/cart_service.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
 
 // What the customer has chosen on a product's page, and the ways from there into the cart and to the checkout.
 // Variant, quantity and gift live here alone: rows and panels show them and report changes.

@@ -25,11 +25,13 @@
 #include "kit/overlays/loading_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
-#include "kit/ui_factory.h"
+#include "kit/view_parts.h"
 #include "shell/links/router.h"
 #include "shell/screens.h"
-#include "ui/navigation_controller.h"
-#include "ui/tip.h"
+#include "ui/controls/button.h"
+#include "ui/overlays/tip.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/views/image_view.h"
 
 static Ref<ui::Button> barButton(const ui::Image &image, Action<ui::Control &> tapped)
 {

@@ -4,7 +4,7 @@
 #include "features/product/rows/row_plan.h"
 #include "services/content/ads_service.h"
 #include "services/product/review_service.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
 
 class CollectButton;
 class ProductPurchase;

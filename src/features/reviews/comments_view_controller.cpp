@@ -8,10 +8,12 @@
 #include "features/reviews/single_comment_cell.h"
 #include "kit/controls/segmented_control.h"
 #include "kit/overlays/loading_view.h"
+#include "kit/overlays/toast.h"
+#include "kit/palette.h"
 #include "kit/tables/load_more.h"
-#include "kit/ui_factory.h"
 #include "services/product/product_page.h"
-#include "ui/gesture.h"
+#include "ui/touch/gesture.h"
+#include "ui/views/label.h"
 
 static constexpr double LoadMoreHeight = 87;
 

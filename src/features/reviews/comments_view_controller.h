@@ -2,8 +2,8 @@
 
 #include "kit/tables/paging.h"
 #include "services/product/review_service.h"
-#include "ui/table_view.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
+#include "ui/tables/table_view.h"
 
 class VLSegmentedControl;
 struct ProductV2;

@@ -12,7 +12,7 @@
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
-#include "ui/label.h"
+#include "ui/views/label.h"
 
 #include <QtMath>
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "services/product/review_service.h"
-#include "ui/scroll_view.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
+#include "ui/scrolling/scroll_view.h"
 
 // One review in full: the product, the text, the points that it has earned, and its photos.
 class VLMyReviewDetailVC : public ui::ViewController {

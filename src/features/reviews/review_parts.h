@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/value.h"
-#include "ui/button.h"
+#include "ui/controls/button.h"
 
 // What the list of reviews and the page of one review show alike.
 

@@ -2,8 +2,8 @@
 
 #include "kit/overlays/overlay.h"
 #include "kit/palette.h"
-#include "ui/image_view.h"
-#include "ui/window.h"
+#include "ui/views/image_view.h"
+#include "ui/views/window.h"
 
 static constexpr double ZoomSeconds = 0.4;
 static constexpr double HandOverSeconds = 0.2;

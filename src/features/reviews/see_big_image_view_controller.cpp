@@ -7,10 +7,10 @@
 #include "kit/overlays/progress_marks.h"
 #include "kit/overlays/toast.h"
 #include "kit/palette.h"
-#include "ui/button.h"
-#include "ui/gesture.h"
-#include "ui/notice.h"
-#include "ui/window.h"
+#include "ui/controls/button.h"
+#include "ui/overlays/notice.h"
+#include "ui/touch/gesture.h"
+#include "ui/views/window.h"
 
 SeeBigImageViewController::SeeBigImageViewController(
     const QStringList &images, int page, const ui::Image &current, const ProductV2 &product)

@@ -2,7 +2,7 @@
 
 #include "kit/pagers/page_scroll_view.h"
 #include "services/product/product_page.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
 
 class SingleImageScrollView;
 namespace ui {

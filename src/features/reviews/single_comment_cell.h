@@ -3,9 +3,9 @@
 #include "features/reviews/review_parts.h"
 #include "kit/controls/star_views.h"
 #include "kit/palette.h"
-#include "ui/image_view.h"
-#include "ui/label.h"
-#include "ui/table_cell.h"
+#include "ui/tables/table_cell.h"
+#include "ui/views/image_view.h"
+#include "ui/views/label.h"
 
 struct VLProductReviewItem;
 

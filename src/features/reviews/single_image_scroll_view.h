@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/image_view.h"
-#include "ui/scroll_view.h"
+#include "ui/scrolling/scroll_view.h"
+#include "ui/views/image_view.h"
 
 // One page of the picture viewer: a picture in the middle, which a double tap or a pinch enlarges.
 class SingleImageScrollView : public ui::View, public ui::ScrollDelegate {

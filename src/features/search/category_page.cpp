@@ -1,10 +1,10 @@
 #include "features/search/category_page.h"
 
 #include "core/images/image_view.h"
-#include "kit/ui_factory.h"
 #include "kit/view_parts.h"
 #include "services/product/category_service.h"
 #include "shell/links/router.h"
+#include "ui/views/image_view.h"
 
 static constexpr double Edge = 10;
 static constexpr double InnerWidth = CategoryPage::Width - 2 * Edge;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/control.h"
-#include "ui/scroll_view.h"
+#include "ui/controls/control.h"
+#include "ui/scrolling/scroll_view.h"
 
 struct VLCat3stList;
 struct VLShow1st;

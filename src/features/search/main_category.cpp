@@ -3,8 +3,9 @@
 #include "features/search/search_bar.h"
 #include "kit/overlays/empty_view.h"
 #include "kit/overlays/loading_view.h"
-#include "kit/ui_factory.h"
+#include "kit/palette.h"
 #include "shell/screens.h"
+#include "ui/views/label.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include "features/search/category_page.h"
 #include "services/product/category_service.h"
-#include "ui/table_view.h"
-#include "ui/text_field.h"
-#include "ui/view_controller.h"
+#include "ui/entry/text_field.h"
+#include "ui/screens/view_controller.h"
+#include "ui/tables/table_view.h"
 
 // The category tab: the top categories at the left, the page of the chosen one at the right.
 class VLMainCategoryVC : public ui::ViewController, public ui::TableDataSource, public ui::TextDelegate {

@@ -2,7 +2,7 @@
 
 #include "kit/palette.h"
 #include "shell/screens.h"
-#include "ui/image_view.h"
+#include "ui/views/image_view.h"
 
 SearchBar::SearchBar(ui::ViewController &screen)
     : View({ 0, 0, Width, 44 })

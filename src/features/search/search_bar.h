@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/button.h"
-#include "ui/text_field.h"
+#include "ui/controls/button.h"
+#include "ui/entry/text_field.h"
 
 // Fills a navigation bar: the search field with its microphone, and beside it the scanner or "取消".
 class SearchBar : public ui::View {

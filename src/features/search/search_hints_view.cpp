@@ -1,12 +1,12 @@
 #include "features/search/search_hints_view.h"
 
-#include "kit/ui_factory.h"
 #include "kit/view_parts.h"
+#include "ui/views/image_view.h"
 
 namespace {
 
-constexpr double Width = 320;
-constexpr double WordsLeft = 42;
+constexpr double HintsWidth = 320;
+constexpr double HintLeft = 42;
 
 class SearchHintCell : public ui::TableCell {
 public:
@@ -26,7 +26,7 @@ public:
     }
 
 private:
-    const Ref<ui::Label> word_ = make<ui::Label>(QRectF(WordsLeft, 10, 183, 20), "", 14, Palette::ink);
+    const Ref<ui::Label> word_ = make<ui::Label>(QRectF(HintLeft, 10, 183, 20), "", 14, Palette::ink);
     const Ref<ui::Label> count_ = make<ui::Label>(QRectF(225, 10, 80, 20), "", 12, Palette::mid);
 };
 
@@ -50,7 +50,7 @@ SearchHintsView::SearchHintsView(Action<const SearchQuery &> search)
 {
     setBackground(Palette::white);
     setSeparatorColor(Palette::rowLine);
-    setSeparatorInset(WordsLeft);
+    setSeparatorInset(HintLeft);
     setFooterView(make<ui::View>());
     setDataSource(this);
     setHidden(true);
@@ -72,7 +72,7 @@ void SearchHintsView::show(const QString &typed, const VLSuggest &hints)
     constexpr qsizetype MostCategories = 2; // More would leave the words no room above the keyboard.
     typed_ = typed;
     words_ = hints.word;
-    shortcuts_ = make<ui::View>(QRectF(0, 0, Width, 0));
+    shortcuts_ = make<ui::View>(QRectF(0, 0, HintsWidth, 0));
     for (const Value &category : hints.category.mid(0, MostCategories))
         addShortcut(shortcutTitle(typed, category["Name"].text()), { typed, category["ID"].text() });
     if (hints.category.isEmpty() && words_.isEmpty())
@@ -83,12 +83,12 @@ void SearchHintsView::show(const QString &typed, const VLSuggest &hints)
 
 void SearchHintsView::addShortcut(const ui::StyledText &title, const SearchQuery &query)
 {
-    auto &row = shortcuts_->add(make<ui::Control>(QRectF(0, shortcuts_->height(), Width, RowHeight)));
+    auto &row = shortcuts_->add(make<ui::Control>(QRectF(0, shortcuts_->height(), HintsWidth, RowHeight)));
     row.setBackground(colorWithHex(0xfff7f6));
     row.add(make<ui::ImageView>(QRectF(13, 10, 20, 20), "search_in_category"));
-    row.add(make<ui::Label>(QRectF(WordsLeft, 0, 250, RowHeight), "", 13)).setText(title);
+    row.add(make<ui::Label>(QRectF(HintLeft, 0, 250, RowHeight), "", 13)).setText(title);
     row.add(make<ui::ImageView>(QRectF(298, 13.5, 7, 13), "cart_arrow"));
-    addBox(row, { 0, RowHeight - 0.5, Width, 0.5 }, Palette::rowLine);
+    addBox(row, { 0, RowHeight - 0.5, HintsWidth, 0.5 }, Palette::rowLine);
     row.on(ui::Tapped, { this, [this, query] { search_(query); } });
     shortcuts_->setHeight(row.frame().bottom());
 }

@@ -2,7 +2,7 @@
 
 #include "graphics/text.h"
 #include "services/product/search_service.h"
-#include "ui/table_view.h"
+#include "ui/tables/table_view.h"
 
 // What to search for, and where.
 struct SearchQuery {

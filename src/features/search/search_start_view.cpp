@@ -1,9 +1,10 @@
 #include "features/search/search_start_view.h"
 
 #include "core/logs/user_operate_log.h"
-#include "kit/ui_factory.h"
 #include "kit/view_parts.h"
 #include "services/product/search_option.h"
+#include "ui/controls/button.h"
+#include "ui/views/image_view.h"
 
 namespace {
 

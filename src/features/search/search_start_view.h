@@ -1,7 +1,7 @@
 #pragma once
 
 #include "services/content/cms_service.h"
-#include "ui/table_view.h"
+#include "ui/tables/table_view.h"
 
 // What a search screen offers before anything is typed: the hot words, and the customer's own earlier ones.
 class SearchStartView : public ui::TableView, public ui::TableDataSource {

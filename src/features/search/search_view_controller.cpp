@@ -11,7 +11,7 @@
 #include "services/product/search_option.h"
 #include "shell/links/router.h"
 #include "shell/screens.h"
-#include "ui/window.h"
+#include "ui/views/window.h"
 
 searchViewController::searchViewController()
     : bar_(make<SearchBar>(*this))

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "ui/scroll_view.h"
-#include "ui/text_field.h"
-#include "ui/view_controller.h"
+#include "ui/entry/text_field.h"
+#include "ui/screens/view_controller.h"
+#include "ui/scrolling/scroll_view.h"
 
 class SearchBar;
 class SearchHintsView;

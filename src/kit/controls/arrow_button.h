@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/button.h"
+#include "ui/controls/button.h"
 
 // A button of a sort bar. It shows the direction marked in its title as a small arrow, red while it is chosen.
 class VLArrowButton : public ui::Button {

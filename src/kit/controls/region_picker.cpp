@@ -2,7 +2,8 @@
 
 #include "core/support/data.h"
 #include "kit/overlays/slide_layer.h"
-#include "kit/ui_factory.h"
+#include "kit/view_parts.h"
+#include "ui/controls/button.h"
 
 static constexpr double ButtonWidth = 70;
 

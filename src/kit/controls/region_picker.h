@@ -2,8 +2,8 @@
 
 #include "kit/palette.h"
 #include "services/account/address_manager.h"
-#include "ui/label.h"
-#include "ui/picker.h"
+#include "ui/controls/picker.h"
+#include "ui/views/label.h"
 
 #include <array>
 

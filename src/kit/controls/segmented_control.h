@@ -1,7 +1,7 @@
 #pragma once
 
 #include "kit/controls/arrow_button.h"
-#include "ui/animation.h"
+#include "ui/views/animation.h"
 
 // Tabs of equal width with a red bar under the selected one. Says Changed for every new selection, also one by code.
 class VLSegmentedControl : public ui::Control {

@@ -71,3 +71,18 @@ QSizeF StarsView::setImages(int fullStars, bool hasHalfStar)
     setStarPoint(std::max(fullStars, 0) + (hasHalfStar ? 0.5 : 0));
     return { 60, 12 };
 }
+
+namespace UIFactory {
+
+Ref<ui::ImageView> starViewForScore(double score, Score reading)
+{
+    constexpr int Stars = 5;
+    const double earned = reading == Score::HighIsGood ? score : Stars + 1 - score;
+    const auto draw = [earned](QPainter &painter, QSizeF) {
+        for (int star = 0; star < Stars; ++star)
+            ui::Image(earned >= star + 1 ? "colorStar" : "grayStar").draw(painter, QRectF(15 * star, 0, 10, 10));
+    };
+    return make<ui::ImageView>(QRectF(), ui::Image::drawn({ 75, 10 }, draw));
+}
+
+}

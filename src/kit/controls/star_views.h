@@ -1,6 +1,7 @@
 #pragma once
 
-#include "ui/control.h"
+#include "ui/controls/control.h"
+#include "ui/views/image_view.h"
 
 struct StarImages {
     ui::Image highlighted; // Its size is that of every star.
@@ -37,3 +38,10 @@ public:
 
     QSizeF setImages(int fullStars, bool hasHalfStar); // Gives the size that the stars take.
 };
+
+namespace UIFactory {
+
+enum class Score { HighIsGood, LowIsGood };
+Ref<ui::ImageView> starViewForScore(double score, Score reading = Score::HighIsGood); // Five small stars, whole ones.
+
+}

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/label.h"
+#include "ui/views/label.h"
 
 // A label for an old price: it can strike its text through, in the text's colour.
 class StrikeThroughLabel : public ui::Label {

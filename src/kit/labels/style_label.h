@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/label.h"
+#include "ui/views/label.h"
 
 // One line made of runs, each with its own colour and font. It is never cut: what is too wide sticks out.
 class VLStyleLabel : public ui::View {

@@ -1,9 +1,9 @@
 #include "kit/overlays/action_sheet.h"
 
+#include "kit/labels/styled_labels.h"
 #include "kit/overlays/dialog.h"
-#include "kit/ui_factory.h"
-#include "ui/animation.h"
-#include "ui/window.h"
+#include "ui/views/animation.h"
+#include "ui/views/window.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "kit/overlays/alert_view.h"
 
+#include "kit/labels/styled_labels.h"
 #include "kit/overlays/dialog.h"
-#include "kit/ui_factory.h"
-#include "ui/window.h"
+#include "ui/views/window.h"
 
 #include <cmath>
 

@@ -2,9 +2,9 @@
 
 #include "kit/controls/toolbar.h"
 #include "kit/palette.h"
-#include "ui/button.h"
-#include "ui/label.h"
-#include "ui/window.h"
+#include "ui/controls/button.h"
+#include "ui/views/label.h"
+#include "ui/views/window.h"
 
 static constexpr double BarHeight = 44;
 static constexpr double ButtonWidth = 60;

@@ -2,7 +2,7 @@
 
 #include "kit/controls/color_button.h"
 #include "kit/palette.h"
-#include "ui/window.h"
+#include "ui/views/window.h"
 
 Dialog::Dialog()
     : Overlay(ui::window().bounds())

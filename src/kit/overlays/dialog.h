@@ -2,7 +2,7 @@
 
 #include "kit/overlays/choice.h"
 #include "kit/overlays/effect_view.h"
-#include "ui/button.h"
+#include "ui/controls/button.h"
 
 // What alerts and action sheets share: a panel over the blurred window, whose buttons act once and then close it.
 class Dialog : public Overlay {

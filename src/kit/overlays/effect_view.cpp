@@ -1,8 +1,8 @@
 #include "kit/overlays/effect_view.h"
 
 #include "kit/palette.h"
-#include "ui/image_view.h"
-#include "ui/window.h"
+#include "ui/views/image_view.h"
+#include "ui/views/window.h"
 
 static constexpr double FullStrength = 0.97;
 

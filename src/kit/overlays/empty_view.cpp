@@ -2,7 +2,10 @@
 
 #include "kit/controls/color_button.h"
 #include "kit/overlays/overlay.h"
-#include "kit/ui_factory.h"
+#include "kit/palette.h"
+#include "ui/controls/button.h"
+#include "ui/views/image_view.h"
+#include "ui/views/label.h"
 
 #include <cmath>
 

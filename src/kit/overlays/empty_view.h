@@ -1,7 +1,7 @@
 #pragma once
 
 #include "kit/overlays/choice.h"
-#include "ui/view.h"
+#include "ui/views/view.h"
 
 // Lies over a view that has nothing to show: a picture, a message and up to two buttons. Each may be missing.
 namespace VLEmptyView {

@@ -1,9 +1,9 @@
 #include "kit/overlays/fake_present_view_controller.h"
 
 #include "kit/palette.h"
-#include "ui/button.h"
-#include "ui/image_view.h"
-#include "ui/window.h"
+#include "ui/controls/button.h"
+#include "ui/views/image_view.h"
+#include "ui/views/window.h"
 
 static constexpr double SheetTop = 65;
 static constexpr double SlideSeconds = 0.4;

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "ui/control.h"
-#include "ui/label.h"
-#include "ui/navigation_controller.h"
+#include "ui/controls/control.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/views/label.h"
 
 // Looks like a sheet over the darkened screen, but is pushed, so that it can push screens itself.
 // Subclasses fill content() in viewDidLoad(), and call the base in what else they override.

@@ -1,8 +1,9 @@
 #include "kit/overlays/loading_view.h"
 
 #include "core/request/model.h"
-#include "kit/ui_factory.h"
-#include "ui/spinner.h"
+#include "kit/labels/styled_labels.h"
+#include "ui/controls/spinner.h"
+#include "ui/views/image_view.h"
 
 using Type = VLLoadingView::Type;
 

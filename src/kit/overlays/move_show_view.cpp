@@ -2,8 +2,8 @@
 
 #include "base/notices.h"
 #include "kit/palette.h"
-#include "ui/animation.h"
-#include "ui/gesture.h"
+#include "ui/touch/gesture.h"
+#include "ui/views/animation.h"
 
 static constexpr double FullDimming = 0.5;
 

@@ -1,7 +1,7 @@
 #include "kit/overlays/overlay.h"
 
-#include "ui/animation.h"
-#include "ui/gesture.h"
+#include "ui/touch/gesture.h"
+#include "ui/views/animation.h"
 
 #include <QLineF>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view.h"
+#include "ui/views/view.h"
 
 // What lies over a screen. It keeps all touches from what is below, and tells a single tap from the rest.
 class Overlay : public ui::View {

@@ -2,7 +2,7 @@
 
 #include "core/images/web_image_engine.h"
 #include "kit/palette.h"
-#include "ui/window.h"
+#include "ui/views/window.h"
 
 static constexpr double MoveSeconds = 0.3;
 

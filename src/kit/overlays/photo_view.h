@@ -1,8 +1,8 @@
 #pragma once
 
 #include "kit/overlays/overlay.h"
-#include "ui/image_view.h"
-#include "ui/spinner.h"
+#include "ui/controls/spinner.h"
+#include "ui/views/image_view.h"
 
 // One picture on black, over the whole window. It grows out of its thumbnail, and a tap sends it back there.
 class VLPhotoView : public Overlay {

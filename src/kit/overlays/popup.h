@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
 
 // A screen's view as a popup over the whole window. A presenter has one at a time, and takes it along when it ends.
 namespace VLPop {

@@ -1,6 +1,6 @@
 #include "kit/overlays/progress_marks.h"
 
-#include "ui/image_view.h"
+#include "ui/views/image_view.h"
 
 static ui::ProgressOverlay &showMark(ui::View &host, const ui::Image &mark, const QString &text)
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/progress_overlay.h"
+#include "ui/overlays/progress_overlay.h"
 
 // A progress overlay with a mark in place of its spinner. Say when it leaves: showCheckmarkAddedTo(…).hideAfter(1.5).
 ui::ProgressOverlay &showWarningAddedTo(ui::View &host, const QString &text);

@@ -1,7 +1,7 @@
 #include "kit/overlays/slide_layer.h"
 
 #include "base/program.h"
-#include "ui/window.h"
+#include "ui/views/window.h"
 
 VLSlideLayer::VLSlideLayer()
 {

@@ -2,7 +2,7 @@
 
 #include "kit/overlays/effect_view.h"
 #include "kit/overlays/move_show_view.h"
-#include "ui/navigation_controller.h"
+#include "ui/screens/navigation_controller.h"
 
 struct SlideOptions {
     QRectF limitRect = {}; // In the window; that part is dimmed. Without it, all is blurred.

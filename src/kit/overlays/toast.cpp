@@ -1,8 +1,9 @@
 #include "kit/overlays/toast.h"
 
+#include "kit/labels/styled_labels.h"
 #include "kit/overlays/overlay.h"
-#include "kit/ui_factory.h"
-#include "ui/window.h"
+#include "ui/views/image_view.h"
+#include "ui/views/window.h"
 
 #include <cmath>
 #include <numbers>
@@ -148,6 +149,15 @@ void closeToast()
 {
     if (!closeOne<WaitingToast>())
         closeOne<TextToast>();
+}
+
+}
+
+namespace UIFactory {
+
+void showErrorMsg(const QString &message)
+{
+    VLToast::showToast(message);
 }
 
 }

@@ -16,3 +16,9 @@ void showMaskToast(const QString &text = {});
 void closeToast(); // The waiting toast if there is one, else the message.
 
 }
+
+namespace UIFactory {
+
+void showErrorMsg(const QString &message); // A toast, for two seconds.
+
+}

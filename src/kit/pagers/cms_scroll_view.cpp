@@ -2,7 +2,7 @@
 
 #include "core/images/image_view.h"
 #include "kit/palette.h"
-#include "ui/gesture.h"
+#include "ui/touch/gesture.h"
 
 static constexpr double TurnSeconds = 6;
 static constexpr double DotsHeight = 5;

@@ -3,8 +3,8 @@
 #include "base/clock.h"
 #include "core/images/url_image_view.h"
 #include "kit/pagers/pager.h"
-#include "ui/gesture.h"
-#include "ui/spinner.h"
+#include "ui/controls/spinner.h"
+#include "ui/touch/gesture.h"
 
 class VLImagePageScrollView;
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/page_dots.h"
-#include "ui/scroll_view.h"
+#include "ui/controls/page_dots.h"
+#include "ui/scrolling/scroll_view.h"
 
 // What all pagers share: pages side by side, built when needed, and dots that tell which one shows.
 //

@@ -1,7 +1,7 @@
 #include "kit/pagers/side_scroll_view.h"
 
 #include "core/images/web_image_engine.h"
-#include "ui/label.h"
+#include "ui/views/label.h"
 
 static constexpr double Gap = 16;
 static constexpr double Top = 10;

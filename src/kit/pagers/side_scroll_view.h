@@ -1,7 +1,7 @@
 #pragma once
 
 #include "kit/palette.h"
-#include "ui/scroll_view.h"
+#include "ui/scrolling/scroll_view.h"
 
 struct VLSideScrollViewItem {
     QString imageURL;

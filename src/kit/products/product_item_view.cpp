@@ -3,6 +3,7 @@
 #include "base/notices.h"
 #include "core/images/web_image_engine.h"
 #include "core/support/data.h"
+#include "core/support/money.h"
 #include "kit/palette.h"
 #include "kit/products/price_text.h"
 
@@ -29,14 +30,16 @@ CornerMark cornerMarkOf(const CommonProduct &product, ProductItemView::Style sty
     if (checkStringValid(product.discount_icon_title))
         return { product.discount_icon_title, 10, 45 };
     if (product.show_ebook_flag == "1" && !isEbook(product))
-        return { realOf(product.ebook_vl_price) == 0 ? "电子书:免费" : "电子书:￥" + product.ebook_vl_price, 13 };
+        return { realOf(product.ebook_vl_price) == 0 ? "电子书:免费"
+                                                     : "电子书:" + moneyText(product.ebook_vl_price, Yuan::Wide),
+            13 };
     return {};
 }
 
 QString tilePriceText(const CommonProduct &product)
 {
     if (isEbook(product))
-        return checkStringValid(product.ebook_vl_price) ? "￥ " + product.ebook_vl_price : "免费";
+        return checkStringValid(product.ebook_vl_price) ? moneyText(product.ebook_vl_price, Yuan::WideSpaced) : "免费";
     QString text = spacedPriceText(product.price, product.rangePrice);
     return product.rangePrice ? text.remove(".00") : text; // A range has no room for them.
 }

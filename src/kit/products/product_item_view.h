@@ -1,9 +1,9 @@
 #pragma once
 
 #include "services/product/common_product.h"
-#include "ui/button.h"
-#include "ui/image_view.h"
-#include "ui/label.h"
+#include "ui/controls/button.h"
+#include "ui/views/image_view.h"
+#include "ui/views/label.h"
 
 class ProductItemView;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "kit/products/product_item_view.h"
-#include "ui/table_cell.h"
+#include "ui/tables/table_cell.h"
 
 // Two products side by side.
 class VLProductListCell : public ui::TableCell {

@@ -1,7 +1,7 @@
 #include "kit/products/search_result_product_cell.h"
 
 #include "kit/products/price_text.h"
-#include "kit/ui_factory.h"
+#include "kit/view_parts.h"
 
 SearchResultProductCell::SearchResultProductCell()
 {

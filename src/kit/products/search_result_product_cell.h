@@ -3,8 +3,8 @@
 #include "core/images/image_view.h"
 #include "kit/controls/star_views.h"
 #include "kit/palette.h"
-#include "ui/label.h"
-#include "ui/table_cell.h"
+#include "ui/tables/table_cell.h"
+#include "ui/views/label.h"
 
 struct CommonProduct;
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "ui/animation.h"
-#include "ui/gesture.h"
-#include "ui/view.h"
+#include "ui/touch/gesture.h"
+#include "ui/views/animation.h"
+#include "ui/views/view.h"
 
 // The body of a row that slides to the left and uncovers a strip of buttons.
 class VLCellSwipedContainer : public ui::View, public ui::GestureDelegate {

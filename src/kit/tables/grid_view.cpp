@@ -1,9 +1,9 @@
 #include "kit/tables/grid_view.h"
 
 #include "kit/palette.h"
-#include "ui/gesture.h"
-#include "ui/label.h"
-#include "ui/spinner.h"
+#include "ui/controls/spinner.h"
+#include "ui/touch/gesture.h"
+#include "ui/views/label.h"
 
 #include <cmath>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/table_view.h"
+#include "ui/tables/table_view.h"
 
 class VLGridView;
 

@@ -1,7 +1,7 @@
 #include "kit/tables/list_ends.h"
 
-#include "ui/image_view.h"
-#include "ui/scroll_view.h"
+#include "ui/scrolling/scroll_view.h"
+#include "ui/views/image_view.h"
 
 static constexpr double StripHeight = 1000;
 

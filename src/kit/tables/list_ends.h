@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view.h"
+#include "ui/views/view.h"
 
 namespace ui {
 class ImageView;

@@ -1,7 +1,7 @@
 #include "kit/tables/load_more.h"
 
 #include "kit/palette.h"
-#include "ui/table_view.h"
+#include "ui/tables/table_view.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "ui/button.h"
-#include "ui/label.h"
-#include "ui/spinner.h"
-#include "ui/table_cell.h"
+#include "ui/controls/button.h"
+#include "ui/controls/spinner.h"
+#include "ui/tables/table_cell.h"
+#include "ui/views/label.h"
 
 // Below the rows of a VLTableViewV2: a button that turns into a spinner while the next page loads.
 class VLTMoreFooterView : public ui::View {

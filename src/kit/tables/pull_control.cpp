@@ -1,6 +1,6 @@
 #include "kit/tables/pull_control.h"
 
-#include "ui/scroll_view.h"
+#include "ui/scrolling/scroll_view.h"
 
 static constexpr double OpeningSeconds = 0.2;
 

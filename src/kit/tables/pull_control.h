@@ -1,7 +1,7 @@
 #pragma once
 
 #include "kit/tables/list_ends.h"
-#include "ui/control.h"
+#include "ui/controls/control.h"
 
 // What the shop's pull-to-refresh strips share. Added to a scroll view, one says Changed when the content is pulled
 // far enough past its end and let go, and holds it open until endRefreshing(). One that nobody hears never loads.

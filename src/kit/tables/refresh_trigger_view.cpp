@@ -2,7 +2,7 @@
 
 #include "base/user_defaults.h"
 #include "kit/palette.h"
-#include "ui/animation.h"
+#include "ui/views/animation.h"
 
 #include <numbers>
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "kit/tables/pull_control.h"
-#include "ui/image_view.h"
-#include "ui/label.h"
-#include "ui/spinner.h"
+#include "ui/controls/spinner.h"
+#include "ui/views/image_view.h"
+#include "ui/views/label.h"
 
 // A plainer pull to refresh: an arrow that turns, a title, and the time of the last update.
 class VLRefreshTriggerView : public PullControl {

@@ -1,9 +1,9 @@
 #include "kit/tables/refresh_view.h"
 
 #include "kit/palette.h"
-#include "ui/image_view.h"
-#include "ui/label.h"
-#include "ui/scroll_view.h"
+#include "ui/scrolling/scroll_view.h"
+#include "ui/views/image_view.h"
+#include "ui/views/label.h"
 
 #include <QPainter>
 

@@ -1,10 +1,10 @@
 #include "kit/tables/reload_covers.h"
 
 #include "kit/palette.h"
-#include "ui/animation.h"
-#include "ui/control.h"
+#include "ui/controls/control.h"
+#include "ui/views/animation.h"
 
-static constexpr double FadeSeconds = 0.2;
+static constexpr double CoverFadeSeconds = 0.2;
 static constexpr double SpinnerGap = 10;
 
 static void onTapAnywhere(ui::View &cover, Action<ui::Control &> tapped)
@@ -65,7 +65,7 @@ void VLTRefreshCoverView::layout()
 
 void VLTRefreshCoverView::fadeTo(bool waits)
 {
-    ui::animate(FadeSeconds, [&] {
+    ui::animate(CoverFadeSeconds, [&] {
         spinner_->setAlpha(waits);
         waitingLabel_->setAlpha(waits);
         placeHolderLabel_->setAlpha(!waits);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/label.h"
-#include "ui/spinner.h"
+#include "ui/controls/spinner.h"
+#include "ui/views/label.h"
 
 // Lies over a screen's content after its first request has failed. A tap starts the spinner and asks to try again.
 class VLRefreshView : public ui::View {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/action.h"
-#include "ui/table_cell.h"
+#include "ui/tables/table_cell.h"
 
 #include <QList>
 

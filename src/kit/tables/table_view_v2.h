@@ -4,8 +4,8 @@
 #include "kit/tables/load_more.h"
 #include "kit/tables/reload_covers.h"
 #include "kit/tables/table_row.h"
-#include "ui/refresh_control.h"
-#include "ui/table_view.h"
+#include "ui/scrolling/refresh_control.h"
+#include "ui/tables/table_view.h"
 
 class VLTableViewV2;
 

@@ -1,7 +1,7 @@
 #include "kit/tables/tiles_view.h"
 
 #include "kit/palette.h"
-#include "ui/spinner.h"
+#include "ui/controls/spinner.h"
 
 static constexpr double MoreViewHeight = 40;
 

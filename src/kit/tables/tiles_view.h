@@ -1,8 +1,8 @@
 #pragma once
 
 #include "kit/tables/list_ends.h"
-#include "ui/refresh_control.h"
-#include "ui/scroll_view.h"
+#include "ui/scrolling/refresh_control.h"
+#include "ui/scrolling/scroll_view.h"
 
 class VLTilesView;
 

@@ -2,7 +2,7 @@
 
 #include "core/support/links.h"
 #include "net/http.h"
-#include "ui/window.h"
+#include "ui/views/window.h"
 
 VLWebView::VLWebView(QRectF frame)
     : View(frame)

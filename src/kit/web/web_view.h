@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/spinner.h"
-#include "ui/web_page.h"
+#include "ui/controls/spinner.h"
+#include "ui/web/web_page.h"
 
 // A web page with a spinner that turns while it loads.
 class VLWebView : public ui::View, public ui::WebDelegate {

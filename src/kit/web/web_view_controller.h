@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
 
 // The screen for any web page: by its address or, without one, from an HTML text. It hides the tab bar.
 class VLWebViewController : public ui::ViewController {

@@ -2,7 +2,7 @@
 
 static constexpr int LotteryPort = 8283;
 
-static VLLotteryOrderInfo assembleOrderList(const Value &reply)
+static VLLotteryOrderInfo assembleTicketList(const Value &reply)
 {
     VLLotteryOrderInfo orders;
     orders.lotteryOrderList = recordsFrom<VLLotteryOrderItem>(reply["order_list"]);
@@ -56,5 +56,5 @@ void VLLotteryService::getLotteryDetail(const QString &orderId, Action<const VLM
 
 void VLLotteryService::getLotteryOrderList(int page, int pageSize, Action<const VLLotteryOrderInfo &> done)
 {
-    asynGet({ "lottery_get_order_list", { { "page", page }, { "pagesize", pageSize } } }, done, assembleOrderList);
+    asynGet({ "lottery_get_order_list", { { "page", page }, { "pagesize", pageSize } } }, done, assembleTicketList);
 }

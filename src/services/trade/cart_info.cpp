@@ -45,7 +45,7 @@ static void addCheckable(VLCartInfo &cart, const Shared<CommonProduct> &product)
     const qint64 count = countOf(product->product_count);
     cart.checkableCount += count;
     cart.checkablePoint += countOf(product->productpoints) * count;
-    cart.checkableTotalPrice += centsOf(product->real_price, count);
+    cart.checkableTotalPrice += Money::fromYuan(product->real_price) * count;
 }
 
 RecordDict<PromoCollectV2> assemblePromotionDict(const Value &promo)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/request/model.h"
+#include "core/support/money.h"
 #include "services/product/common_product.h"
 #include "services/product/promo_model.h"
 #include "services/trade/record_dict.h"
@@ -61,7 +62,7 @@ struct VLCartInfo : VLModel {
     QStringList zudaProductArray; // Ids of the partner retailer's products.
 
     qint64 checkableCount = 0;
-    qint64 checkableTotalPrice = 0; // In cents.
+    Money checkableTotalPrice;
     qint64 checkablePoint = 0;
 };
 

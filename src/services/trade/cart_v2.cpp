@@ -19,9 +19,9 @@ static void addToSums(CartV2 &cart, const CommonProduct &product)
         return;
     const qint64 count = countOf(product.product_count);
     cart.checkableDict[product.shop_id].append(product.vl_id);
-    cart.checkableProDict[product.vl_id] = { product.product_count, centsOf(product.vip_price, count) };
+    cart.checkableProDict[product.vl_id] = { product.product_count, Money::fromYuan(product.vip_price) * count };
     cart.checkableCount += count;
-    cart.checkableTotalPrice += centsOf(product.real_price, count);
+    cart.checkableTotalPrice += Money::fromYuan(product.real_price) * count;
 }
 
 static QList<CartRow> &rowsOf(CartV2 &cart, const QString &shopId, const Value &shops)

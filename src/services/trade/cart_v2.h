@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/support/money.h"
 #include "services/trade/cart_info.h"
 
 #include <QMap>
@@ -26,7 +27,7 @@ struct CartShopRows {
 struct CartV2 : VLModel {
     struct Checkable {
         QString count;
-        qint64 price = 0; // In cents: the member price for that count.
+        Money price; // The member price for that count.
     };
 
     TEXT_FIELDS(total_product_count, total_product_price, change_num, statusCode, inew_cart_id, yb_order)
@@ -39,7 +40,7 @@ struct CartV2 : VLModel {
     QStringList zudaProductArray;
 
     qint64 checkableCount = 0;
-    qint64 checkableTotalPrice = 0; // In cents.
+    Money checkableTotalPrice;
 };
 
 CartV2 assembleCartV2(const Value &reply);

@@ -46,10 +46,10 @@ static VLNormalOrderInfos ordersWithSumsFrom(const Value &parents)
 {
     VLNormalOrderInfos orders = ordersFrom(parents);
     for (const OrderGroup &group : std::as_const(orders.orderList)) {
-        qint64 cents = 0;
+        Money sum;
         for (const auto &subOrder : group.mid(1))
-            cents += centsOf(subOrder->price);
-        group.first().edit().price = yuanOf(cents);
+            sum += Money::fromYuan(subOrder->price);
+        group.first().edit().price = sum.yuan();
     }
     return orders;
 }

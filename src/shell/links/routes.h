@@ -1,7 +1,7 @@
 #pragma once
 
 #include "shell/links/link_data.h"
-#include "ui/navigation_controller.h"
+#include "ui/screens/navigation_controller.h"
 
 // One link on its way.
 struct Trip {

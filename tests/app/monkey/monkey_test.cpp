@@ -5,11 +5,11 @@
 #include "net/reach.h"
 #include "sampleshop/state/customer.h"
 #include "support/shop_test.h"
-#include "ui/finger.h"
-#include "ui/focus.h"
-#include "ui/navigation_controller.h"
-#include "ui/web_page.h"
-#include "ui/window.h"
+#include "ui/entry/focus.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/touch/finger.h"
+#include "ui/views/window.h"
+#include "ui/web/web_page.h"
 
 #include <QRandomGenerator>
 

@@ -1,12 +1,12 @@
 #include "app/monkey/sight.h"
 
 #include "shell/tab_bar_controller.h"
-#include "ui/control.h"
-#include "ui/frame.h"
-#include "ui/navigation_controller.h"
-#include "ui/spinner.h"
-#include "ui/stage.h"
-#include "ui/text_field.h"
+#include "ui/controls/control.h"
+#include "ui/controls/spinner.h"
+#include "ui/entry/text_field.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/views/frame.h"
+#include "ui/views/parts/stage.h"
 
 #include <cxxabi.h>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
 
 // What the window offers to somebody who knows none of its screens.
 namespace Sight {

@@ -2,8 +2,8 @@
 #include "core/images/picture_fixture.h"
 #include "core/images/url_image_view.h"
 #include "core/support/views.h"
-#include "ui/customer.h"
-#include "ui/spinner.h"
+#include "support/customer.h"
+#include "ui/controls/spinner.h"
 
 using enum LocalServer::Delivery;
 

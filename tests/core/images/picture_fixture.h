@@ -5,7 +5,7 @@
 #include "core/images/web_image_engine.h"
 #include "support/local_server.h"
 #include "support/waiting.h"
-#include "ui/window.h"
+#include "ui/views/window.h"
 
 #include <gtest/gtest.h>
 

@@ -9,7 +9,7 @@
 #include "core/support/views.h"
 #include "net/reach.h"
 #include "support/waiting.h"
-#include "ui/label.h"
+#include "ui/views/label.h"
 
 #include <gtest/gtest.h>
 

@@ -9,8 +9,8 @@
 #include "features/account/reader_advert.h"
 #include "services/content/nine_nine_news.h"
 #include "support/shop_test.h"
-#include "ui/navigation_controller.h"
-#include "ui/switch.h"
+#include "ui/controls/switch.h"
+#include "ui/screens/navigation_controller.h"
 
 namespace {
 

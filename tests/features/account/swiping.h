@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/customer.h"
+#include "support/customer.h"
 
 // Swipes the row at that height of the window to the left, which uncovers "删除".
 inline void swipeAt(double y)

@@ -1,8 +1,8 @@
 #include "sampleshop/state/customer.h"
 #include "support/shop_test.h"
 #include "swiping.h"
-#include "ui/navigation_controller.h"
-#include "ui/table_view.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/tables/table_view.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "sampleshop/state/customer.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
-#include "ui/table_view.h"
+#include "ui/tables/table_view.h"
 
 namespace {
 

@@ -86,7 +86,7 @@ TEST(CartTicks, theSumLeavesOutWhatIsStoredAsUnticked)
     for (const auto &[stored, count, cents] : cases) {
         const auto sum = CartTicks(CartTicks::Purpose::Checkout, Value::fromJson(stored)).checkableSum(sampleCart());
         EXPECT_EQ(sum.count, count) << stored;
-        EXPECT_EQ(sum.cents, cents) << stored;
+        EXPECT_EQ(sum.price.cents(), cents) << stored;
     }
 }
 

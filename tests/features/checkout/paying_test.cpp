@@ -10,7 +10,7 @@
 #include "shell/we_chat.h"
 #include "support/shop_test.h"
 
-#include "ui/web_page.h"
+#include "ui/web/web_page.h"
 #include <QFile>
 
 using namespace sampleshop;

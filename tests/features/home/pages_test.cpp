@@ -9,7 +9,7 @@
 #include "shell/links/share_link.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
-#include "ui/navigation_controller.h"
+#include "ui/screens/navigation_controller.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include "kit/overlays/slide_layer.h"
 #include "services/product/filter_service.h"
 #include "support/shop_test.h"
-#include "ui/table_view.h"
-#include "ui/window.h"
+#include "ui/tables/table_view.h"
+#include "ui/views/window.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include "kit/products/product_item_view.h"
 #include "shell/links/router.h"
 #include "support/shop_test.h"
-#include "ui/navigation_controller.h"
-#include "ui/table_view.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/tables/table_view.h"
 
 namespace {
 

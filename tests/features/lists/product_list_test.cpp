@@ -8,8 +8,8 @@
 #include "services/content/ads_center.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
-#include "ui/navigation_controller.h"
-#include "ui/table_view.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/tables/table_view.h"
 
 #include <gmock/gmock.h>
 

@@ -4,7 +4,7 @@
 #include "sampleshop/state/world.h"
 #include "shell/login_presenter.h"
 #include "support/shop_test.h"
-#include "ui/navigation_controller.h"
+#include "ui/screens/navigation_controller.h"
 
 using VLUIUtils::isLogin;
 

@@ -4,7 +4,7 @@
 #include "shell/login_presenter.h"
 #include "shell/we_chat.h"
 #include "support/shop_test.h"
-#include "ui/navigation_controller.h"
+#include "ui/screens/navigation_controller.h"
 
 using VLUIUtils::isLogin;
 

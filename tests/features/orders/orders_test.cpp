@@ -1,7 +1,7 @@
 #include "sampleshop/state/world.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
-#include "ui/table_view.h"
+#include "ui/tables/table_view.h"
 
 #include <QRegularExpression>
 

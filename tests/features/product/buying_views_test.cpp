@@ -6,7 +6,7 @@
 #include "features/product/delivery/select_express_view.h"
 #include "kit/overlays/slide_layer.h"
 #include "support/shop_test.h"
-#include "ui/window.h"
+#include "ui/views/window.h"
 
 namespace {
 

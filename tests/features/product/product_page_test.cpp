@@ -2,8 +2,8 @@
 #include "features/product/header/collect_button.h"
 #include "features/product/header/scroller_image_view.h"
 #include "support/shop_test.h"
-#include "ui/navigation_controller.h"
-#include "ui/window.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/views/window.h"
 
 #include <QClipboard>
 #include <QGuiApplication>

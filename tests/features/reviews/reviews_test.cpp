@@ -6,7 +6,7 @@
 #include "features/reviews/single_comment_cell.h"
 #include "features/reviews/single_image_scroll_view.h"
 #include "support/shop_test.h"
-#include "ui/window.h"
+#include "ui/views/window.h"
 
 #include <QDir>
 

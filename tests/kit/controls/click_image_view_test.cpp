@@ -1,8 +1,8 @@
 #include "kit/controls/click_image_view.h"
 
 #include "base/clock.h"
-#include "ui/customer.h"
-#include "ui/window.h"
+#include "support/customer.h"
+#include "ui/views/window.h"
 
 #include <gtest/gtest.h>
 

@@ -2,7 +2,7 @@
 #include "kit/overlays/empty_view.h"
 #include "kit/overlays/loading_view.h"
 #include "overlay_test.h"
-#include "ui/scroll_view.h"
+#include "ui/scrolling/scroll_view.h"
 
 using LoadingView = OverlayTest;
 using EmptyView = OverlayTest;

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "base/clock.h"
-#include "ui/button.h"
-#include "ui/customer.h"
-#include "ui/navigation_controller.h"
-#include "ui/window.h"
+#include "support/customer.h"
+#include "ui/controls/button.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/views/window.h"
 
 #include <gmock/gmock.h>
 

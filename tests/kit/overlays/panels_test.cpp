@@ -4,7 +4,7 @@
 #include "kit/overlays/popup.h"
 #include "kit/overlays/slide_layer.h"
 #include "overlay_test.h"
-#include "ui/scroll_view.h"
+#include "ui/scrolling/scroll_view.h"
 
 using FakePresent = OverlayTest;
 using Popup = OverlayTest;

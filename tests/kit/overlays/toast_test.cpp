@@ -1,7 +1,7 @@
 #include "kit/overlays/toast.h"
 
 #include "overlay_test.h"
-#include "ui/label.h"
+#include "ui/views/label.h"
 
 using Toast = OverlayTest;
 using ui::Customer::reads;

@@ -7,7 +7,7 @@
 #include "kit/pagers/side_scroll_view.h"
 #include "support/local_server.h"
 #include "support/waiting.h"
-#include "ui/label.h"
+#include "ui/views/label.h"
 
 #include <QFile>
 

@@ -1,7 +1,7 @@
 #include "kit/products/product_item_view.h"
 
-#include "ui/customer.h"
-#include "ui/window.h"
+#include "support/customer.h"
+#include "ui/views/window.h"
 
 #include <gtest/gtest.h>
 

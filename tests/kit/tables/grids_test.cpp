@@ -1,6 +1,6 @@
 #include "kit/tables/grid_view.h"
 #include "kit/tables/tiles_view.h"
-#include "ui/label.h"
+#include "ui/views/label.h"
 
 #include "list_test.h"
 

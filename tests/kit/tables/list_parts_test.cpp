@@ -3,7 +3,7 @@
 #include "kit/tables/refresh_trigger_view.h"
 #include "kit/tables/refresh_view.h"
 #include "kit/tables/reload_covers.h"
-#include "ui/table_view.h"
+#include "ui/tables/table_view.h"
 
 #include "list_test.h"
 

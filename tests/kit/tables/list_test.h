@@ -1,8 +1,8 @@
 #pragma once
 
 #include "base/clock.h"
-#include "ui/customer.h"
-#include "ui/window.h"
+#include "support/customer.h"
+#include "ui/views/window.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
-#include "ui/animation.h"
+#include "ui/views/animation.h"
 
 #include "base/clock.h"
-#include "ui/frame.h"
-#include "ui/window.h"
+#include "ui/views/frame.h"
+#include "ui/views/window.h"
 
 #include <gmock/gmock.h>
 

@@ -1,11 +1,11 @@
 #include "base/clock.h"
 #include "device/stand_ins.h"
 #include "net/reach.h"
-#include "ui/application.h"
-#include "ui/customer.h"
-#include "ui/frame.h"
-#include "ui/navigation_controller.h"
-#include "ui/window.h"
+#include "support/customer.h"
+#include "ui/screens/application.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/views/frame.h"
+#include "ui/views/window.h"
 
 #include <gtest/gtest.h>
 

@@ -4,8 +4,8 @@
 #include "ui/desktop/options.h"
 #include "ui/desktop/phone_widget.h"
 #include "ui/desktop/single_start.h"
-#include "ui/focus.h"
-#include "ui/window.h"
+#include "ui/entry/focus.h"
+#include "ui/views/window.h"
 
 #include <QApplication>
 #include <QFile>

@@ -1,4 +1,4 @@
-#include "ui/entry/editor.h"
+#include "ui/entry/parts/editor.h"
 
 #include <gtest/gtest.h>
 

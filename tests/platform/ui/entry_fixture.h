@@ -2,9 +2,9 @@
 
 #include "base/clock.h"
 #include "base/notices.h"
-#include "ui/customer.h"
-#include "ui/stage.h"
-#include "ui/text_field.h"
+#include "support/customer.h"
+#include "ui/entry/text_field.h"
+#include "ui/views/parts/stage.h"
 
 #include <gmock/gmock.h>
 

@@ -1,5 +1,5 @@
 #include "entry_fixture.h"
-#include "ui/entry/key_cap.h"
+#include "ui/entry/parts/key_cap.h"
 
 using namespace ui;
 using PaintedKeyboard = FormTest;

@@ -1,8 +1,8 @@
 #include "base/clock.h"
-#include "ui/control.h"
-#include "ui/customer.h"
-#include "ui/notice.h"
-#include "ui/stage.h"
+#include "support/customer.h"
+#include "ui/controls/control.h"
+#include "ui/overlays/notice.h"
+#include "ui/views/parts/stage.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
 #include "base/clock.h"
-#include "ui/animation.h"
-#include "ui/frame.h"
-#include "ui/painting/kept_pictures.h"
-#include "ui/stage.h"
-#include "ui/window.h"
+#include "ui/views/animation.h"
+#include "ui/views/frame.h"
+#include "ui/views/parts/kept_pictures.h"
+#include "ui/views/parts/stage.h"
+#include "ui/views/window.h"
 
 #include <QPainter>
 #include <QRandomGenerator>

@@ -1,7 +1,7 @@
 #include "base/clock.h"
-#include "ui/customer.h"
-#include "ui/picker.h"
-#include "ui/stage.h"
+#include "support/customer.h"
+#include "ui/controls/picker.h"
+#include "ui/views/parts/stage.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
 #include "base/clock.h"
-#include "ui/button.h"
-#include "ui/customer.h"
-#include "ui/navigation_controller.h"
-#include "ui/tab_bar_controller.h"
-#include "ui/window.h"
+#include "support/customer.h"
+#include "ui/controls/button.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/screens/tab_bar_controller.h"
+#include "ui/views/window.h"
 
 #include <gtest/gtest.h>
 

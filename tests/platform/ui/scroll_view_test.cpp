@@ -1,8 +1,8 @@
-#include "ui/customer.h"
-#include "ui/frame.h"
-#include "ui/gesture.h"
-#include "ui/scroll_view.h"
-#include "ui/window.h"
+#include "support/customer.h"
+#include "ui/scrolling/scroll_view.h"
+#include "ui/touch/gesture.h"
+#include "ui/views/frame.h"
+#include "ui/views/window.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
-#include "ui/button.h"
-#include "ui/customer.h"
-#include "ui/gesture.h"
-#include "ui/label.h"
-#include "ui/refresh_control.h"
-#include "ui/table_view.h"
-#include "ui/window.h"
+#include "support/customer.h"
+#include "ui/controls/button.h"
+#include "ui/scrolling/refresh_control.h"
+#include "ui/tables/table_view.h"
+#include "ui/touch/gesture.h"
+#include "ui/views/label.h"
+#include "ui/views/window.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "entry_fixture.h"
-#include "ui/focus.h"
-#include "ui/gesture.h"
+#include "ui/entry/focus.h"
+#include "ui/touch/gesture.h"
 
 #include <QClipboard>
 #include <QGuiApplication>

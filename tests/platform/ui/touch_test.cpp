@@ -1,8 +1,8 @@
-#include "ui/customer.h"
-#include "ui/finger.h"
-#include "ui/focus.h"
-#include "ui/gesture.h"
-#include "ui/window.h"
+#include "support/customer.h"
+#include "ui/entry/focus.h"
+#include "ui/touch/finger.h"
+#include "ui/touch/gesture.h"
+#include "ui/views/window.h"
 
 #include <QInputMethodEvent>
 #include <QKeyEvent>
@@ -13,7 +13,7 @@ using namespace ui;
 namespace {
 
 // Writes down what it hears.
-class Pad : public View, public GestureDelegate, public KeyTarget {
+class TouchPad : public View, public GestureDelegate, public KeyTarget {
 public:
     using View::View;
 
@@ -58,7 +58,7 @@ protected:
     }
 
     const Ref<View> outer = make<View>(QRectF(0, 0, 320, 400));
-    Ref<Pad> pad = make<Pad>(QRectF(0, 0, 300, 300));
+    Ref<TouchPad> pad = make<TouchPad>(QRectF(0, 0, 300, 300));
     const QPointF middle { 150, 150 };
 };
 
@@ -183,7 +183,7 @@ TEST_F(TouchTest, aPanIsCancelledWhenItLosesTheMouseItsViewOrItsPermission)
 
 TEST_F(TouchTest, aGestureMayDestroyItsView)
 {
-    const Weak<Pad> watched = pad;
+    const Weak<TouchPad> watched = pad;
     addPan(*pad, { pad.get(), [this] { std::exchange(pad, nullptr)->removeFromSuperview(); } });
     Customer::drag({ 10, 10 }, middle);
     EXPECT_FALSE(watched);
@@ -200,13 +200,13 @@ TEST_F(TouchTest, touchesAreIgnoredDuringAPause)
 
 TEST_F(TouchTest, theCustomerReadsOnlyWhatIsInSight)
 {
-    const auto write = [&](const QString &text, QPointF place) -> Pad & {
-        auto &line = outer->add(make<Pad>(QRectF(place, QSizeF(50, 20))));
+    const auto write = [&](const QString &text, QPointF place) -> TouchPad & {
+        auto &line = outer->add(make<TouchPad>(QRectF(place, QSizeF(50, 20))));
         line.text = text;
         return line;
     };
     outer->setClips(true);
-    Pad &cut = write("cut", { 0, 395 });
+    TouchPad &cut = write("cut", { 0, 395 });
     write("right", { 100, 10 });
     write("left", { 0, 10 });
     write("clipped", { 0, 400 });

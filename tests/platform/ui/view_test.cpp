@@ -1,8 +1,8 @@
-#include "ui/view.h"
+#include "ui/views/view.h"
 
 #include "base/clock.h"
-#include "ui/frame.h"
-#include "ui/window.h"
+#include "ui/views/frame.h"
+#include "ui/views/window.h"
 
 #include "support/waiting.h"
 

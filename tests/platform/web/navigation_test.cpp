@@ -3,7 +3,7 @@
 #include "base/files.h"
 #include "device/stand_ins.h"
 #include "net/reach.h"
-#include "ui/customer.h"
+#include "support/customer.h"
 
 using Navigation = WebTest;
 using Delivery = LocalServer::Delivery;

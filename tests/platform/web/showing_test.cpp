@@ -1,8 +1,8 @@
 #include "web_fixture.h"
 
-#include "ui/customer.h"
-#include "ui/frame.h"
-#include "ui/scroll_view.h"
+#include "support/customer.h"
+#include "ui/scrolling/scroll_view.h"
+#include "ui/views/frame.h"
 
 #include <QTimer>
 

@@ -1,6 +1,6 @@
 #include "web_fixture.h"
 
-#include "ui/finger.h"
+#include "ui/touch/finger.h"
 
 bool WebRecorder::shouldLoad(ui::WebPage &, const QString &url, bool tapped)
 {

@@ -4,8 +4,8 @@
 #include "net/http.h"
 #include "support/local_server.h"
 #include "support/waiting.h"
-#include "ui/stage.h"
-#include "ui/web_page.h"
+#include "ui/views/parts/stage.h"
+#include "ui/web/web_page.h"
 
 #include <gmock/gmock.h>
 

@@ -95,7 +95,7 @@ TEST_F(CartService, filesProductsUnderShopsAndPromotions)
 
     EXPECT_EQ(cart.checkableCount, 7);
     EXPECT_EQ(cart.checkablePoint, 169 + 2 * 79 + 99 + 799 + 248 + 79);
-    EXPECT_EQ(cart.checkableTotalPrice, 1552'00);
+    EXPECT_EQ(cart.checkableTotalPrice.cents(), 1552'00);
 }
 
 TEST_F(CartService, knowsWhichGiftsAreChosen)
@@ -143,7 +143,7 @@ TEST_F(CartService, chargesThePhonePriceOnlyWhereItIsLower)
             + phonePrice + "}]}}"));
         EXPECT_EQ(cart.productDict["7"]->real_price, realPrice) << phonePrice.data();
         EXPECT_EQ(cart.productDict["7"]->cart_change, change) << phonePrice.data();
-        EXPECT_EQ(cart.checkableTotalPrice, total) << phonePrice.data();
+        EXPECT_EQ(cart.checkableTotalPrice.cents(), total) << phonePrice.data();
     }
 }
 
@@ -162,7 +162,7 @@ TEST_F(CartService, laysTheCartOutInRows)
     EXPECT_EQ(rows.join(' '), "1043:31 104201:00 gift:10 1202:01 1209:11 321:01 1509:30");
     EXPECT_EQ(cart.zudaProductArray.join(' '), "1509");
     EXPECT_EQ(cart.checkableDict.keys().join(' '), "0");
-    EXPECT_EQ(cart.checkableTotalPrice, 406'00);
+    EXPECT_EQ(cart.checkableTotalPrice.cents(), 406'00);
 }
 
 TEST_F(CartService, listsTheProductsOfAPromotion)

@@ -4,12 +4,15 @@
 #include "features/account/address/single_address_view_controller.h"
 #include "features/account/menu_rows.h"
 #include "features/account/retry_cover.h"
+#include "kit/labels/styled_labels.h"
 #include "kit/overlays/slide_layer.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/tables/list_ends.h"
-#include "kit/ui_factory.h"
+#include "kit/view_parts.h"
 #include "shell/login_presenter.h"
+#include "ui/controls/button.h"
+#include "ui/views/image_view.h"
 
 #include <cmath>
 

@@ -3,8 +3,8 @@
 #include "features/account/address/address_list_item.h"
 #include "services/account/address_service.h"
 #include "services/trade/check_out_service.h"
-#include "ui/table_view.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
+#include "ui/tables/table_view.h"
 
 // The address book: a row opens its address in the editor, a swipe deletes it.
 class AddressListViewController : public ui::ViewController, public ui::TableDataSource {

@@ -2,13 +2,13 @@
 
 #include "core/logs/user_operate_log.h"
 #include "core/support/data.h"
+#include "kit/labels/styled_labels.h"
 #include "kit/overlays/slide_layer.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
-#include "kit/ui_factory.h"
 #include "kit/view_parts.h"
 #include "shell/screens.h"
-#include "ui/navigation_controller.h"
+#include "ui/screens/navigation_controller.h"
 
 namespace {
 

@@ -4,10 +4,10 @@
 #include "kit/controls/region_picker.h"
 #include "services/account/address_service.h"
 #include "services/trade/order_service.h"
-#include "ui/button.h"
-#include "ui/scroll_view.h"
-#include "ui/text_field.h"
-#include "ui/view_controller.h"
+#include "ui/controls/button.h"
+#include "ui/entry/text_field.h"
+#include "ui/screens/view_controller.h"
+#include "ui/scrolling/scroll_view.h"
 
 #include <array>
 

@@ -5,9 +5,12 @@
 #include "core/support/views.h"
 #include "features/account/settings/newer_version.h"
 #include "kit/controls/color_button.h"
+#include "kit/labels/styled_labels.h"
 #include "kit/tab_bar_flag.h"
-#include "kit/ui_factory.h"
-#include "ui/scroll_view.h"
+#include "kit/view_parts.h"
+#include "ui/controls/button.h"
+#include "ui/scrolling/scroll_view.h"
+#include "ui/views/image_view.h"
 
 static constexpr double IconBlockHeight = 140;
 

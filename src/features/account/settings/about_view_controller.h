@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
 
 // The client's version; if there is a newer one, what it brings and the way to it.
 class AboutViewController : public ui::ViewController {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "services/content/cms_service.h"
-#include "ui/view_controller.h"
-#include "ui/web_page.h"
+#include "ui/screens/view_controller.h"
+#include "ui/web/web_page.h"
 
 // The shop's help: HTML inside composed pages, which link to each other by "page_id".
 class H5HelpViewController : public ui::ViewController, public ui::WebDelegate {

@@ -5,13 +5,14 @@
 #include "core/support/utilities.h"
 #include "features/account/menu_rows.h"
 #include "features/account/settings/newer_version.h"
+#include "kit/labels/styled_labels.h"
 #include "kit/overlays/action_sheet.h"
 #include "kit/tab_bar_flag.h"
-#include "kit/ui_factory.h"
 #include "shell/app_notices.h"
 #include "shell/links/router.h"
 #include "shell/screens.h"
-#include "ui/switch.h"
+#include "ui/controls/switch.h"
+#include "ui/views/image_view.h"
 
 #include <QDir>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "ui/progress_overlay.h"
-#include "ui/table_view.h"
-#include "ui/view_controller.h"
+#include "ui/overlays/progress_overlay.h"
+#include "ui/screens/view_controller.h"
+#include "ui/tables/table_view.h"
 
 // The size of pictures and their cache, and the ways to help, the version, feedback and the reader app.
 class SettingsTableViewController : public ui::ViewController, public ui::TableDataSource {

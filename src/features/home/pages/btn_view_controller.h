@@ -2,7 +2,7 @@
 
 #include "kit/tables/paging.h"
 #include "services/product/search_service.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
 
 class ProductTable;
 

@@ -18,7 +18,7 @@
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
 #include "shell/tab_bar_controller.h"
-#include "ui/navigation_controller.h"
+#include "ui/screens/navigation_controller.h"
 
 static constexpr double HandOverSeconds = 0.5;
 

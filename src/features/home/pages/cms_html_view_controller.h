@@ -1,8 +1,8 @@
 #pragma once
 
 #include "services/content/cms_service.h"
-#include "ui/view_controller.h"
-#include "ui/web_page.h"
+#include "ui/screens/view_controller.h"
+#include "ui/web/web_page.h"
 
 // A CMS page whose components carry HTML. Its links to anything but the web are the client's own.
 class CMSHtmlViewController : public ui::ViewController, public ui::WebDelegate {

@@ -2,7 +2,7 @@
 
 #include "cms/cms_view.h"
 #include "features/home/pages/further_pages.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
 
 class ProductTable;
 

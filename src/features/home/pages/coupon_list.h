@@ -1,7 +1,7 @@
 #pragma once
 
 #include "features/home/pages/further_pages.h"
-#include "ui/table_view.h"
+#include "ui/tables/table_view.h"
 
 // The gift coupons of a CMS page, a picture each. A tap opens the products that the coupon is good for.
 class CouponList : public ui::TableView, public ui::TableDataSource {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/value.h"
-#include "ui/button.h"
+#include "ui/controls/button.h"
 
 // What the screens of CMS pages read from the reply itself, for want of a record.
 

@@ -2,7 +2,7 @@
 
 #include "cms/recommendations/recommendation.h"
 #include "services/product/bang_service.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
 
 // "猜你喜欢": personal recommendations, or the best-sellers for a customer who has none.
 class GuessYouLikeViewController : public ui::ViewController {

@@ -4,7 +4,7 @@
 #include "kit/palette.h"
 #include "kit/products/price_text.h"
 #include "shell/links/router.h"
-#include "ui/label.h"
+#include "ui/views/label.h"
 
 namespace {
 

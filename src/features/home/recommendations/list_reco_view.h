@@ -2,9 +2,9 @@
 
 #include "base/clock.h"
 #include "cms/recommendations/recommendation.h"
-#include "ui/button.h"
-#include "ui/spinner.h"
-#include "ui/table_view.h"
+#include "ui/controls/button.h"
+#include "ui/controls/spinner.h"
+#include "ui/tables/table_view.h"
 
 // Products in rows of three. It has them all, and reveals five rows at a time.
 class ListRecoView : public ui::TableView, public ui::TableDataSource, public ui::ScrollDelegate {

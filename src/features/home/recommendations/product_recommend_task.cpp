@@ -9,7 +9,7 @@
 #include "shell/app_notices.h"
 #include "shell/links/router.h"
 #include "shell/login_presenter.h"
-#include "ui/window.h"
+#include "ui/views/window.h"
 
 static constexpr double FirstSeconds = 10;
 static constexpr double PauseSeconds = 30;

@@ -6,7 +6,7 @@
 #include "kit/overlays/overlay.h"
 #include "kit/palette.h"
 #include "kit/products/price_text.h"
-#include "ui/window.h"
+#include "ui/views/window.h"
 
 static constexpr QSizeF CardSize(300, 80);
 static constexpr double Margin = 10;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/button.h"
+#include "ui/controls/button.h"
 
 struct CommonProduct;
 

@@ -2,8 +2,8 @@
 
 #include "kit/tables/paging.h"
 #include "services/content/ads_service.h"
-#include "ui/scroll_view.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
+#include "ui/scrolling/scroll_view.h"
 
 class ProductTable;
 

@@ -2,7 +2,7 @@
 
 #include "features/lists/filter/filter_sections.h"
 #include "features/lists/filter/filter_views.h"
-#include "ui/table_view.h"
+#include "ui/tables/table_view.h"
 
 // The sections and switches of the filter panel. It holds the working copy of the filter and writes each choice there.
 class FilterTable : public ui::TableView, public ui::TableDataSource, public ui::ScrollDelegate {

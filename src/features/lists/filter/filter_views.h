@@ -1,10 +1,10 @@
 #pragma once
 
-#include "ui/button.h"
-#include "ui/image_view.h"
-#include "ui/label.h"
-#include "ui/table_cell.h"
-#include "ui/text_field.h"
+#include "ui/controls/button.h"
+#include "ui/entry/text_field.h"
+#include "ui/tables/table_cell.h"
+#include "ui/views/image_view.h"
+#include "ui/views/label.h"
 
 struct FilterOption;
 struct FilterSection;

@@ -6,9 +6,10 @@
 #include "kit/controls/color_button.h"
 #include "kit/overlays/loading_view.h"
 #include "kit/overlays/slide_layer.h"
-#include "kit/ui_factory.h"
 #include "kit/view_parts.h"
 #include "services/product/filter_service.h"
+#include "ui/controls/button.h"
+#include "ui/views/image_view.h"
 
 namespace {
 

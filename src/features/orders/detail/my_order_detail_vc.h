@@ -3,7 +3,7 @@
 #include "features/orders/order_actions.h"
 #include "features/orders/order_rules.h"
 #include "services/trade/cart_service.h"
-#include "ui/scroll_view.h"
+#include "ui/scrolling/scroll_view.h"
 
 // One order, or one parcel of a split order, on a single page.
 class VLMyOrderDetailVC : public ui::ViewController {

@@ -1,7 +1,7 @@
 #include "features/orders/detail/order_route_view.h"
 
 #include "features/orders/order_style.h"
-#include "ui/scroll_view.h"
+#include "ui/scrolling/scroll_view.h"
 
 using namespace OrderStyle;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/value.h"
-#include "ui/view.h"
+#include "ui/views/view.h"
 
 // The stages of an order's way to the customer, from left to right: orange as far as it has come.
 class VLOrderRouteView : public ui::View {

@@ -1,10 +1,13 @@
 #include "features/orders/detail/order_sections.h"
 
 #include "core/images/url_image_view.h"
+#include "core/support/money.h"
 #include "features/orders/detail/order_route_view.h"
 #include "features/orders/order_style.h"
 #include "kit/controls/color_button.h"
-#include "kit/ui_factory.h"
+#include "kit/view_parts.h"
+#include "ui/controls/button.h"
+#include "ui/views/image_view.h"
 
 using namespace OrderStyle;
 
@@ -152,7 +155,8 @@ Section product(const CommonProduct &product, Action<> open)
     const Section section = tappableSection(90, open);
     addPicture(*section, { Margin, 10, 70, 70 }, product.img_url);
     addParagraph(*section, { 95, 17 }, 210, product.name);
-    addBody(*section, { 95, 55, 210, BodyLine }, QString("¥ %1 X %2").arg(product.bargin_price, product.Quantity));
+    addBody(
+        *section, { 95, 55, 210, BodyLine }, moneyText(product.bargin_price, Yuan::Spaced) + " X " + product.Quantity);
     return underlined(section);
 }
 

@@ -2,7 +2,7 @@
 
 #include "base/action.h"
 #include "features/orders/order_rules.h"
-#include "ui/view.h"
+#include "ui/views/view.h"
 
 // The blocks of the order detail, each as wide as the screen and as high as it needs. Grey ones tell; white ones with
 // an arrow open something.

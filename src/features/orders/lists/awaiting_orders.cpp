@@ -4,7 +4,7 @@
 #include "kit/overlays/loading_view.h"
 #include "kit/overlays/toast.h"
 
-static constexpr int NoOrders = 2;
+static constexpr int NoneAwaiting = 2;
 
 AwaitingOrders::AwaitingOrders(OrdersAwaiting state, const Ref<OrderActions> &actions, HeaderRows headers,
     Action<const VLNormalOrderInfos &> didLoad)
@@ -29,7 +29,7 @@ void AwaitingOrders::listDidLoad(const VLNormalOrderInfos &reply)
         return actions().logIn(retry);
 
     VLEmptyView::closeFromView(*table());
-    if (reply.hasError && reply.errorCode != NoOrders) {
+    if (reply.hasError && reply.errorCode != NoneAwaiting) {
         VLToast::showToast(reply.getErrorMsg());
         if (groups().isEmpty())
             VLLoadingView::showReloadFromView(*table(), retry);

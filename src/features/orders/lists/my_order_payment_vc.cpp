@@ -27,12 +27,13 @@ public:
 
     void show(const QStringList &amounts)
     {
-        qint64 cents = 0;
+        Money sum;
         for (const QString &amount : amounts)
-            cents += centsOf(amount);
+            sum += Money::fromYuan(amount);
         countLabel_->setTextParams({ { "已选择 ", Palette::ink, 13 },
             { QString::number(amounts.size()), Palette::red, 13 }, { " 个订单进行支付", Palette::ink, 13 } });
-        sumLabel_->setTextParams({ { "总计    ", Palette::ink, 16 }, { "¥ " + yuanOf(cents), Palette::red, 16 } });
+        sumLabel_->setTextParams(
+            { { "总计    ", Palette::ink, 16 }, { moneyText(sum, Yuan::Spaced), Palette::red, 16 } });
         payButton_->setTitle(amounts.size() < 2 ? "立即付款" : "合并付款");
         payButton_->setEnabled(!amounts.isEmpty());
     }

@@ -9,7 +9,7 @@
 #include "kit/tab_bar_flag.h"
 #include "shell/links/router.h"
 #include "shell/screens.h"
-#include "ui/spinner.h"
+#include "ui/controls/spinner.h"
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include "features/orders/lists/order_cells.h"
 
+#include "core/support/money.h"
 #include "features/orders/order_style.h"
 
 using namespace OrderStyle;
@@ -80,12 +81,12 @@ void VLMyOrderNormalCell::setViewWith(const Shared<VLNormalOrderItem> &order)
     ebookThumbFlag_->setHidden(!isEbook(*order));
     showStatus();
     productcountLbl_->setText(QString("%1 件商品").arg(order->productCount));
-    productPrice_->setText("共计: ¥ " + order->price);
+    productPrice_->setText("共计: " + moneyText(order->price, Yuan::Spaced));
     orderDateLbl_->setText(order->orderdate);
 
     ui::StyledText payable;
     payable.append("您需支付:", 12, Palette::mid);
-    payable.append(" ¥ " + order->payableprice, ui::bold(12), Palette::red);
+    payable.append(" " + moneyText(order->payableprice, Yuan::Spaced), ui::bold(12), Palette::red);
     priceLbl_->setText(payable);
     priceLbl_->setHidden(!showsPayable(*order));
     lineView_->setHidden(isCancelled(*order));

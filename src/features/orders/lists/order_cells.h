@@ -2,9 +2,9 @@
 
 #include "core/images/url_image_view.h"
 #include "features/orders/order_rules.h"
-#include "ui/button.h"
-#include "ui/label.h"
-#include "ui/table_cell.h"
+#include "ui/controls/button.h"
+#include "ui/tables/table_cell.h"
+#include "ui/views/label.h"
 
 // One sub-order, with the buttons that its state allows.
 class VLMyOrderNormalCell : public ui::TableCell {

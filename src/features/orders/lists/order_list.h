@@ -2,7 +2,7 @@
 
 #include "features/orders/order_actions.h"
 #include "features/orders/order_rules.h"
-#include "ui/table_view.h"
+#include "ui/tables/table_view.h"
 
 Ref<ui::TableView> makeOrderTable(); // Grey, without lines, and as high as what it lies in.
 

@@ -1,5 +1,6 @@
 #include "features/orders/lists/other_cells.h"
 
+#include "core/support/money.h"
 #include "features/orders/order_style.h"
 
 using namespace OrderStyle;
@@ -56,7 +57,7 @@ void VLMyOrderChargeCell::setViewWith(const VLChargeOrder &order)
     orderIdLbl_.setText(order.order_id);
     orderDateLbl_.setText(order.order_creation_date);
     mobileLbl_.setText(order.order_recharge_mobile);
-    priceLbl_.setText("¥ " + order.order_total);
+    priceLbl_.setText(moneyText(order.order_total, Yuan::Spaced));
     statusLbl_.setText(order.order_status_name);
     statusLbl_.setTextColor(isOver ? Palette::ink : Palette::red);
     payButton_->setHidden(!isUnpaid);

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "services/account/charge_service.h"
-#include "ui/button.h"
-#include "ui/label.h"
-#include "ui/table_cell.h"
+#include "ui/controls/button.h"
+#include "ui/tables/table_cell.h"
+#include "ui/views/label.h"
 
 // A top-up of a mobile phone: to be paid, under way, or to be had again.
 class VLMyOrderChargeCell : public ui::TableCell {

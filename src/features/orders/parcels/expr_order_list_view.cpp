@@ -1,7 +1,7 @@
 #include "features/orders/parcels/expr_order_list_view.h"
 
 #include "features/orders/order_style.h"
-#include "ui/image_view.h"
+#include "ui/views/image_view.h"
 
 #include <cmath>
 

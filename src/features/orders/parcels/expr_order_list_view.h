@@ -1,7 +1,7 @@
 #pragma once
 
 #include "services/trade/express_service.h"
-#include "ui/view.h"
+#include "ui/views/view.h"
 
 // One event on a parcel's time line. It is as high as its texts need.
 class ExprOrderListView : public ui::View {

@@ -4,7 +4,7 @@
 #include "kit/overlays/loading_view.h"
 #include "kit/tab_bar_flag.h"
 #include "shell/login_presenter.h"
-#include "ui/image_view.h"
+#include "ui/views/image_view.h"
 
 using namespace OrderStyle;
 using Place = ListExpressViewController::Place;

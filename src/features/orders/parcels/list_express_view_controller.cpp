@@ -6,8 +6,8 @@
 #include "features/orders/parcels/expr_order_list_view.h"
 #include "kit/overlays/empty_view.h"
 #include "kit/overlays/toast.h"
-#include "kit/ui_factory.h"
-#include "ui/page_dots.h"
+#include "kit/view_parts.h"
+#include "ui/controls/page_dots.h"
 
 using namespace OrderStyle;
 

@@ -2,8 +2,8 @@
 
 #include "kit/tables/reload_covers.h"
 #include "services/trade/express_service.h"
-#include "ui/scroll_view.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
+#include "ui/scrolling/scroll_view.h"
 
 // One parcel inside the tracking screen: who carries it, what has happened to it, and some products to pass the time.
 class ListExpressViewController : public ui::ViewController {

@@ -2,11 +2,11 @@
 
 #include "features/product/buying/buying_parts.h"
 #include "features/product/delivery/delivery_store.h"
-#include "kit/ui_factory.h"
+#include "kit/view_parts.h"
 #include "services/product/product_page.h"
 #include "shell/cart_badge.h"
 #include "shell/tab_bar_controller.h"
-#include "ui/window.h"
+#include "ui/views/window.h"
 
 static constexpr QRectF LeftPlace(70, 9, 116, 41);
 static constexpr QRectF RightPlace(194, 9, 116, 41);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/action.h"
-#include "ui/button.h"
+#include "ui/controls/button.h"
 
 struct ProductV2;
 

@@ -2,7 +2,7 @@
 
 #include "kit/controls/rounded_button.h"
 #include "kit/overlays/slide_layer.h"
-#include "kit/ui_factory.h"
+#include "kit/view_parts.h"
 
 Ref<ui::Button> makeBuyButton(QRectF frame, const QString &title, QColor color, const Action<> &tapped)
 {

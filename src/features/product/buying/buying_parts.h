@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/button.h"
+#include "ui/controls/button.h"
 
 // What the buy bar and the panels for variants and gifts are made of.
 

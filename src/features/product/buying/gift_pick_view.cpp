@@ -4,7 +4,8 @@
 #include "features/product/buying/buying_parts.h"
 #include "kit/labels/lined_labels.h"
 #include "kit/products/price_text.h"
-#include "kit/ui_factory.h"
+#include "kit/view_parts.h"
+#include "ui/views/image_view.h"
 
 using BuyingPanel::Margin;
 using Gift = GiftExchangeProductInProductPage;

@@ -2,7 +2,7 @@
 
 #include "features/product/buying/buy_product_view.h"
 #include "services/product/promo_model.h"
-#include "ui/table_view.h"
+#include "ui/tables/table_view.h"
 
 bool isInStock(const GiftExchangeProductInProductPage &gift);
 

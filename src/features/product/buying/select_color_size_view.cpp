@@ -4,10 +4,14 @@
 #include "core/images/image_view.h"
 #include "features/product/buying/buying_parts.h"
 #include "features/product/buying/text_field.h"
-#include "kit/ui_factory.h"
-#include "ui/gesture.h"
-#include "ui/progress_overlay.h"
-#include "ui/scroll_view.h"
+#include "kit/controls/styled_buttons.h"
+#include "kit/palette.h"
+#include "ui/controls/button.h"
+#include "ui/overlays/progress_overlay.h"
+#include "ui/scrolling/scroll_view.h"
+#include "ui/touch/gesture.h"
+#include "ui/views/image_view.h"
+#include "ui/views/label.h"
 
 #include <cmath>
 

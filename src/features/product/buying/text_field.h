@@ -1,8 +1,8 @@
 #pragma once
 
 #include "base/action.h"
-#include "ui/button.h"
-#include "ui/text_field.h"
+#include "ui/controls/button.h"
+#include "ui/entry/text_field.h"
 
 #include <limits>
 

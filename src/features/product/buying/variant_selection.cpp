@@ -2,7 +2,6 @@
 
 #include "core/support/data.h"
 #include "core/support/money.h"
-#include "kit/products/price_text.h"
 
 VariantSelection::VariantSelection(const Shared<ProductAttr> &variants)
     : variants_(variants)
@@ -93,5 +92,5 @@ static QString shownPrice(const ProductAttrProduct &variant)
 
 QString variantPriceText(const ProductAttrProduct &variant)
 {
-    return spacedPriceText(yuanOf(centsOf(shownPrice(variant))));
+    return moneyText(Money::fromYuan(shownPrice(variant)), Yuan::Spaced);
 }

@@ -3,8 +3,9 @@
 #include "core/support/data.h"
 #include "kit/overlays/alert_view.h"
 #include "kit/overlays/slide_layer.h"
+#include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
-#include "kit/ui_factory.h"
+#include "kit/view_parts.h"
 
 static constexpr auto Title = "运费查询";
 static constexpr double Margin = 15;

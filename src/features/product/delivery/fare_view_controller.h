@@ -4,9 +4,9 @@
 #include "services/account/address_service.h"
 #include "services/product/product_page.h"
 #include "services/trade/check_out_service.h"
-#include "ui/button.h"
-#include "ui/scroll_view.h"
-#include "ui/view_controller.h"
+#include "ui/controls/button.h"
+#include "ui/screens/view_controller.h"
+#include "ui/scrolling/scroll_view.h"
 
 // What a merchant charges for bringing a product: in general, and to a place that the customer picks.
 class FareViewController : public ui::ViewController {

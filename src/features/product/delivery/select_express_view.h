@@ -2,7 +2,7 @@
 
 #include "base/action.h"
 #include "services/product/product_service.h"
-#include "ui/view.h"
+#include "ui/views/view.h"
 
 class RegionPicker;
 

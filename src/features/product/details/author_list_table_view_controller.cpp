@@ -3,8 +3,8 @@
 #include "features/product/details/author_more_works_view_controller.h"
 #include "kit/palette.h"
 #include "kit/tables/plain_table.h"
-#include "ui/image_view.h"
-#include "ui/label.h"
+#include "ui/views/image_view.h"
+#include "ui/views/label.h"
 
 namespace {
 

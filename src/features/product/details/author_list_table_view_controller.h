@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/table_view.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
+#include "ui/tables/table_view.h"
 
 // The authors of a book that has several. Each opens their other works.
 class AuthorListTableViewController : public ui::ViewController, public ui::TableDataSource {

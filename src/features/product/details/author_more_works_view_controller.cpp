@@ -5,9 +5,9 @@
 #include "kit/overlays/empty_view.h"
 #include "kit/overlays/loading_view.h"
 #include "kit/overlays/toast.h"
+#include "kit/palette.h"
 #include "kit/products/price_text.h"
 #include "kit/tables/plain_table.h"
-#include "kit/ui_factory.h"
 #include "services/product/merchandise.h"
 #include "shell/links/router.h"
 

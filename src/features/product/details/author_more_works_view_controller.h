@@ -1,9 +1,9 @@
 #pragma once
 
 #include "services/product/search_service.h"
-#include "ui/button.h"
-#include "ui/table_view.h"
-#include "ui/view_controller.h"
+#include "ui/controls/button.h"
+#include "ui/screens/view_controller.h"
+#include "ui/tables/table_view.h"
 
 // The books that a search finds for one author, as a list or two to a row.
 class AuthorMoreWorksViewController : public ui::ViewController, public ui::TableDataSource {

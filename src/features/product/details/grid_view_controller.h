@@ -2,8 +2,8 @@
 
 #include "services/product/common_product.h"
 #include "services/product/product_service.h"
-#include "ui/table_view.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
+#include "ui/tables/table_view.h"
 
 // Products that go with the one on a product's page, two to a row. `kind` is the title: "猜你喜欢" and
 // "同类图书排行榜" show the products given, any other the best sellers of the category `catPath`.

@@ -4,8 +4,8 @@
 #include "features/product/details/book_detail_text.h"
 #include "features/reviews/buy_bar.h"
 #include "kit/palette.h"
-#include "ui/label.h"
-#include "ui/scroll_view.h"
+#include "ui/scrolling/scroll_view.h"
+#include "ui/views/label.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "services/product/product_page.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
 
 // A section of a book's description that is plain text. `category` is its title, such as "目录".
 class ProductTextViewController : public ui::ViewController {

@@ -3,7 +3,7 @@
 #include "core/logs/user_operate_log.h"
 #include "features/reviews/buy_bar.h"
 #include "kit/overlays/toast.h"
-#include "ui/window.h"
+#include "ui/views/window.h"
 
 static QString onGreyGround(QString html, const QString &padding = {})
 {

@@ -2,9 +2,9 @@
 
 #include "base/clock.h"
 #include "services/product/product_service.h"
-#include "ui/progress_bar.h"
-#include "ui/view_controller.h"
-#include "ui/web_page.h"
+#include "ui/controls/progress_bar.h"
+#include "ui/screens/view_controller.h"
+#include "ui/web/web_page.h"
 
 // A section of a product's description that is HTML. `category` is its title, such as "图文详情".
 class ProductWebViewController : public ui::ViewController, public ui::WebDelegate {

@@ -3,8 +3,8 @@
 #include "core/images/image_view.h"
 #include "kit/controls/star_views.h"
 #include "kit/palette.h"
-#include "ui/label.h"
-#include "ui/table_cell.h"
+#include "ui/tables/table_cell.h"
+#include "ui/views/label.h"
 
 // A row of an author's works or of the browse history. Each of the two words price and count in its own way.
 class RatedProductCell : public ui::TableCell {

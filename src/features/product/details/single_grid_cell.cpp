@@ -4,8 +4,8 @@
 #include "core/support/data.h"
 #include "kit/palette.h"
 #include "kit/products/price_text.h"
-#include "ui/control.h"
-#include "ui/label.h"
+#include "ui/controls/control.h"
+#include "ui/views/label.h"
 
 class SingleGridCell::Tile : public ui::Control {
 public:

@@ -2,7 +2,7 @@
 
 #include "base/action.h"
 #include "services/product/common_product.h"
-#include "ui/table_cell.h"
+#include "ui/tables/table_cell.h"
 
 // Two products side by side, each with picture, name and price.
 class SingleGridCell : public ui::TableCell {

@@ -5,8 +5,9 @@
 #include "kit/controls/rounded_button.h"
 #include "kit/overlays/empty_view.h"
 #include "kit/tab_bar_flag.h"
-#include "kit/ui_factory.h"
+#include "kit/view_parts.h"
 #include "kit/web/web_view.h"
+#include "ui/controls/button.h"
 
 static Value partOf(const ProductV2 &product, const char *key)
 {

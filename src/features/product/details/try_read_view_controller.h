@@ -1,7 +1,7 @@
 #pragma once
 
 #include "services/product/product_page.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
 
 // The free pages of a book, over buttons that hand the wish to buy it back to the product's page.
 class TryReadViewController : public ui::ViewController {

@@ -1,9 +1,10 @@
 #include "features/product/header/collect_button.h"
 
 #include "core/logs/user_operate_log.h"
-#include "kit/ui_factory.h"
+#include "kit/overlays/toast.h"
+#include "kit/palette.h"
 #include "shell/login_presenter.h"
-#include "ui/animation.h"
+#include "ui/views/animation.h"
 
 CollectButton::CollectButton(const QString &productId)
     : Button({ 0, 0, 36, 36 })

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "services/account/wishlist_service.h"
-#include "ui/button.h"
+#include "ui/controls/button.h"
 
 // The heart on a product's picture: it shows whether the product is a favourite, and changes that.
 class CollectButton : public ui::Button {

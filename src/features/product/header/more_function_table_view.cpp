@@ -1,9 +1,9 @@
 #include "features/product/header/more_function_table_view.h"
 
-#include "ui/image_view.h"
-#include "ui/label.h"
-#include "ui/table_view.h"
-#include "ui/tip.h"
+#include "ui/overlays/tip.h"
+#include "ui/tables/table_view.h"
+#include "ui/views/image_view.h"
+#include "ui/views/label.h"
 
 namespace {
 

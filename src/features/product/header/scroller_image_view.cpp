@@ -2,9 +2,9 @@
 
 #include "core/images/web_image_engine.h"
 #include "kit/palette.h"
-#include "ui/gesture.h"
-#include "ui/image_view.h"
-#include "ui/label.h"
+#include "ui/touch/gesture.h"
+#include "ui/views/image_view.h"
+#include "ui/views/label.h"
 
 #include <QPainter>
 

@@ -1,14 +1,15 @@
 #include "features/product/history/glanced_product_view_controller.h"
 
 #include "core/logs/user_operate_log.h"
+#include "core/support/money.h"
 #include "features/product/details/rated_product_cell.h"
 #include "kit/controls/color_button.h"
 #include "kit/tables/plain_table.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
 #include "shell/tab_bar_controller.h"
-#include "ui/navigation_controller.h"
-#include "ui/notice.h"
+#include "ui/overlays/notice.h"
+#include "ui/screens/navigation_controller.h"
 
 static RatedProductCell::Shown rowOf(const HistoryProduct &product)
 {
@@ -16,7 +17,7 @@ static RatedProductCell::Shown rowOf(const HistoryProduct &product)
     return { .imageUrl = product.img_url,
         .name = product.product_name,
         .price = hasRange ? QString("¥%1 ~ ¥%2").arg(product.min_sale_price, product.max_sale_price)
-                          : "¥" + product.product_price,
+                          : moneyText(product.product_price, Yuan::Tight),
         .fullStars = product.full_stars,
         .hasHalfStar = product.half_star,
         .reviewCount = QString("(%1)").arg(product.points) };

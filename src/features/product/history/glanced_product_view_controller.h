@@ -1,8 +1,8 @@
 #pragma once
 
 #include "features/product/history/history_product.h"
-#include "ui/table_view.h"
-#include "ui/view_controller.h"
+#include "ui/screens/view_controller.h"
+#include "ui/tables/table_view.h"
 
 // The products that the customer has looked at, the newest first.
 class GlancedProductViewController : public ui::ViewController, public ui::TableDataSource {

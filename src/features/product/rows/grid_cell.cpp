@@ -3,7 +3,7 @@
 #include "shell/links/router.h"
 
 static constexpr double HeadHeight = 47;
-static constexpr double LineHeight = 215;
+static constexpr double GridLineHeight = 215;
 static constexpr double FootHeight = 10;
 
 QString GridCell::headingOf(RowKind kind)
@@ -28,7 +28,7 @@ GridCell::GridCell(RowKind kind, const ProductPageContent &page)
         return;
     }
     const bool hasFoot = isOfBook || products_.size() == most;
-    setHeight(HeadHeight + (products_.size() + 1) / 2 * LineHeight + (hasFoot ? FootHeight : 0));
+    setHeight(HeadHeight + (products_.size() + 1) / 2 * GridLineHeight + (hasFoot ? FootHeight : 0));
 
     addText(headingOf(kind), { Margin, Middle }, ui::bold(15));
     if (kind != RowKind::BookHotSale)
@@ -40,7 +40,7 @@ void GridCell::display()
     ui::View &ground = content().add(make<ui::View>(bounds().adjusted(0, StandardHeight, 0, 0)));
     ground.setBackground(Palette::gridGround);
     for (int index = 0; index < products_.size(); ++index) {
-        const QPointF origin(index % 2 ? 165 : 10, 6 + index / 2 * LineHeight);
+        const QPointF origin(index % 2 ? 165 : 10, 6 + index / 2 * GridLineHeight);
         ProductItemView &tile = ground.add(make<ProductItemView>(origin, ProductItemView::Style::WishList));
         tile.setInfo(products_[index]);
         tile.setDelegate(this);

@@ -5,7 +5,7 @@
 #include "features/product/delivery/delivery_store.h"
 #include "features/product/rows/row_plan.h"
 #include "kit/controls/star_views.h"
-#include "ui/image_view.h"
+#include "ui/views/image_view.h"
 
 static constexpr double ValueLeft = 65; // Behind a row's grey caption.
 static constexpr double ArrowLeft = 290;

@@ -1,13 +1,14 @@
 #include "features/product/rows/name_cells.h"
 
+#include "core/support/money.h"
 #include "core/support/views.h"
 #include "features/product/rows/price_texts.h"
 #include "features/product/rows/row_plan.h"
 #include "kit/products/price_text.h"
-#include "ui/button.h"
-#include "ui/gesture.h"
-#include "ui/image_view.h"
-#include "ui/tip.h"
+#include "ui/controls/button.h"
+#include "ui/overlays/tip.h"
+#include "ui/touch/gesture.h"
+#include "ui/views/image_view.h"
 
 #include <cmath>
 
@@ -148,7 +149,7 @@ void BookCell::addEBookButton(const ProductV2 &product, Action<> buyEBook)
         || eBook["ebook_product_id"].text().isEmpty())
         return;
     const QString price = eBook["sale_price"].text();
-    const QString title = realOf(price) > 0 ? "购买电子书 ¥" + price : "免费获取电子书";
+    const QString title = realOf(price) > 0 ? "购买电子书 " + moneyText(price, Yuan::Tight) : "免费获取电子书";
     ui::Button &button = content().add(make<ui::Button>(QRectF(Margin, height(), 290, 40), title));
     button.setTitleColor(Palette::red);
     button.setTitleColor(Palette::wine, ui::Highlighted);

@@ -1,5 +1,6 @@
 #include "features/product/rows/price_and_quantity_cell.h"
 
+#include "core/support/money.h"
 #include "features/product/buying/text_field.h"
 #include "features/product/rows/price_texts.h"
 #include "features/product/rows/row_plan.h"
@@ -52,6 +53,6 @@ void PriceAndQuantityCell::addPaperBookPrice(const QString &price)
 {
     if (realOf(price) <= 0)
         return;
-    ui::Label &label = addText("纸质书 ¥" + price, { 0, Height / 2 }, 13, Palette::mid);
+    ui::Label &label = addText("纸质书 " + moneyText(price, Yuan::Tight), { 0, Height / 2 }, 13, Palette::mid);
     label.setX(width() - Margin - label.width());
 }

@@ -1,5 +1,6 @@
 #include "features/product/rows/price_texts.h"
 
+#include "core/support/money.h"
 #include "services/product/product_page.h"
 
 QString formatPrice(const QString &bound)
@@ -24,7 +25,7 @@ QString rangePrice(const QString &min, const QString &max, const QString &single
         if (realOf(min) > realOf(max))
             return {};
     }
-    return "¥ " + QString::number(realOf(singlePrice), 'f', 2);
+    return moneyText(Money::fromYuan(singlePrice), Yuan::Spaced);
 }
 
 static QString overVariants(const ProductV2 &product, const char *minKey, const char *maxKey, const QString &price)

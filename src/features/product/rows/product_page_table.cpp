@@ -7,7 +7,7 @@
 #include "features/product/rows/name_cells.h"
 #include "features/product/rows/price_and_quantity_cell.h"
 #include "features/product/rows/promotion_cells.h"
-#include "ui/text_field.h"
+#include "ui/entry/text_field.h"
 
 using enum RowKind;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "features/product/rows/row_plan.h"
-#include "ui/table_view.h"
+#include "ui/tables/table_view.h"
 
 class ProductPurchase;
 

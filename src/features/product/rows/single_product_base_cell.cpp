@@ -1,7 +1,7 @@
 #include "features/product/rows/single_product_base_cell.h"
 
 #include "core/support/views.h"
-#include "ui/image_view.h"
+#include "ui/views/image_view.h"
 
 #include <cmath>
 

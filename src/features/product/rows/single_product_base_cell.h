@@ -1,8 +1,8 @@
 #pragma once
 
 #include "kit/palette.h"
-#include "ui/label.h"
-#include "ui/table_cell.h"
+#include "ui/tables/table_cell.h"
+#include "ui/views/label.h"
 
 // A row of the product page. It lays itself out and takes its height when it is made, and is never reused.
 class SingleProductBaseCell : public ui::TableCell {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "net/reach.h"
-#include "ui/application.h"
+#include "ui/screens/application.h"
 
 #include <QSizeF>
 #include <QStringList>

@@ -2,13 +2,13 @@
 
 #include "base/notices.h"
 #include "device/stand_ins.h"
-#include "ui/application.h"
 #include "ui/desktop/device_menu.h"
-#include "ui/finger.h"
-#include "ui/focus.h"
-#include "ui/frame.h"
-#include "ui/stage.h"
-#include "ui/window.h"
+#include "ui/entry/focus.h"
+#include "ui/screens/application.h"
+#include "ui/touch/finger.h"
+#include "ui/views/frame.h"
+#include "ui/views/parts/stage.h"
+#include "ui/views/window.h"
 
 #include <QGuiApplication>
 #include <QPaintEvent>

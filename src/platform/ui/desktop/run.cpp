@@ -3,10 +3,10 @@
 #include "base/files.h"
 #include "base/program.h"
 #include "device/profile.h"
-#include "ui/application.h"
 #include "ui/desktop/options.h"
 #include "ui/desktop/phone_widget.h"
 #include "ui/desktop/single_start.h"
+#include "ui/screens/application.h"
 
 #include <QApplication>
 #include <QDir>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/action.h"
-#include "ui/application.h"
+#include "ui/screens/application.h"
 
 #include <QLocalServer>
 #include <QLockFile>

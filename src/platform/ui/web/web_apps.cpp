@@ -1,10 +1,10 @@
-#include "ui/web_apps.h"
+#include "ui/web/web_apps.h"
 
 #include "base/notices.h"
 #include "device/stand_ins.h"
 #include "net/http.h"
-#include "ui/web_page.h"
-#include "ui/window.h"
+#include "ui/views/window.h"
+#include "ui/web/web_page.h"
 
 namespace ui {
 namespace {

@@ -1,0 +1,36 @@
+#include "ui/views/parts/stage.h"
+
+#include "base/program.h"
+#include "device/profile.h"
+#include "ui/views/frame.h"
+
+namespace ui {
+
+Stage::Stage()
+    : View({ QPointF(), device::profile().screen })
+{
+    isInWindow_ = true;
+    setBackground(Qt::black);
+    Frame::request();
+    Program::atFinish(Program::Stage::Screens, [this] {
+        for (const auto &view : subviews()) {
+            if (view->attached<Level>() == Level::Window)
+                view->removeSubviews();
+        }
+        removeSubviews();
+    });
+}
+
+void Stage::put(const Ref<View> &view, Level level)
+{
+    view->attached<Level>() = level;
+    const auto isBelow = [&](const Ref<View> &other) { return other != view && other->attached<Level>() <= level; };
+    insert(view, std::ranges::count_if(subviews(), isBelow));
+}
+
+Stage &stage()
+{
+    return singleInstance<Stage>();
+}
+
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "ui/views/view.h"
+
+namespace ui {
+
+// The whole screen of the phone: the window, and above it what belongs to the system. For the layer itself.
+class Stage : public View {
+public:
+    enum class Level { Window, Keyboard, StatusBar, Banner, Alert };
+
+    Stage();
+
+    // Above the views of its own and of lower levels. removeFromSuperview() takes it away again.
+    void put(const Ref<View> &view, Level level);
+};
+
+Stage &stage(); // As large as device::profile() says when it is first asked for.
+
+}

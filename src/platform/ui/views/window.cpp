@@ -1,0 +1,36 @@
+#include "ui/views/window.h"
+
+#include "base/program.h"
+#include "ui/screens/parts/modal_sheet.h"
+#include "ui/views/parts/stage.h"
+
+namespace ui {
+
+void Window::setRoot(const Ref<ViewController> &screen)
+{
+    if (screen == root_)
+        return;
+    if (const auto old = std::exchange(root_, screen)) {
+        ModalSheet::removeAllOver(*old);
+        old->view().removeFromSuperview();
+    }
+    if (screen) {
+        screen->view().setFrame(bounds());
+        insert(&screen->view(), 0);
+    }
+}
+
+Window &window()
+{
+    static Window &window = []() -> Window & {
+        auto &window = singleInstance<Window>();
+        window.setFrame(stage().bounds());
+        window.setBackground(Qt::white);
+        stage().put(&window, Stage::Level::Window);
+        Program::atFinish(Program::Stage::Screens, [&window] { window.setRoot(nullptr); });
+        return window;
+    }();
+    return window;
+}
+
+}

@@ -1,0 +1,188 @@
+#include "ui/web/parts/engine_page.h"
+
+#include "net/reach.h"
+#include "ui/overlays/notice.h"
+#include "ui/web/parts/companion.h"
+#include "ui/web/parts/engine.h"
+#include "ui/web/parts/link_text.h"
+
+#include <QEventLoop>
+#include <QJsonDocument>
+#include <QPointer>
+#include <QUuid>
+#include <QWebEngineLoadingInfo>
+#include <QWebEngineNewWindowRequest>
+#include <QWebEngineScriptCollection>
+#include <QWebEngineUrlRequestInterceptor>
+
+namespace ui::web {
+
+namespace {
+
+class ResourceGate : public QWebEngineUrlRequestInterceptor {
+public:
+    explicit ResourceGate(EnginePage &page)
+        : QWebEngineUrlRequestInterceptor(&page)
+        , page_(page)
+    {
+    }
+
+private:
+    void interceptRequest(QWebEngineUrlRequestInfo &request) override
+    {
+        if (!request.requestUrl().scheme().startsWith("http"))
+            return;
+        if (net::reach() == net::Reach::None)
+            request.block(true);
+        else if (request.resourceType() != QWebEngineUrlRequestInfo::ResourceTypeMainFrame)
+            page_.events().didStartResource();
+    }
+
+    EnginePage &page_;
+};
+
+}
+
+static QWebEngineScript scriptForEveryPage(const QString &source)
+{
+    QWebEngineScript script;
+    script.setSourceCode(source);
+    script.setInjectionPoint(QWebEngineScript::DocumentCreation);
+    script.setWorldId(QWebEngineScript::ApplicationWorld);
+    return script;
+}
+
+EnginePage::EnginePage()
+    : QWebEnginePage(&Engine::profile())
+    , mark_(QUuid::createUuid().toString())
+{
+    Engine::adopt(*this);
+    setUrlRequestInterceptor(new ResourceGate(*this));
+
+    QWebEngineScript companion = scriptForEveryPage(Companion::source(mark_));
+    companion.setRunsOnSubFrames(true);
+    scripts().insert(companion);
+
+    connect(this, &QWebEnginePage::loadingChanged, this, &EnginePage::loadingDidChange);
+    connect(this, &QWebEnginePage::renderProcessTerminated, this, [this] { events_.didStopLoading(false); });
+    connect(this, &QWebEnginePage::newWindowRequested, this,
+        [this](QWebEngineNewWindowRequest &request) { events_.wantsWindow(linkText(request.requestedUrl())); });
+}
+
+void EnginePage::close()
+{
+    isClosed_ = true;
+    if (confirmation_)
+        confirmation_->quit(); // That loop would delete the page under the engine's feet.
+    else
+        deleteLater();
+}
+
+void EnginePage::setFitsWidth(bool fits)
+{
+    scripts().remove(fitScript_);
+    fitScript_ = scriptForEveryPage(Companion::fitWidth(fits));
+    scripts().insert(fitScript_);
+    if (!url().isEmpty())
+        runJavaScript(fitScript_.sourceCode(), QWebEngineScript::ApplicationWorld);
+}
+
+static QString resultText(const QVariant &result)
+{
+    if (result.typeId() == QMetaType::QVariantList || result.typeId() == QMetaType::QVariantMap)
+        return QString::fromUtf8(QJsonDocument::fromVariant(result).toJson(QJsonDocument::Compact));
+    if (result.typeId() == QMetaType::Double)
+        return QString::number(result.toDouble(), 'f', QLocale::FloatingPointShortest);
+    return result.toString();
+}
+
+void EnginePage::evaluate(const QString &script, QWebEngineScript::ScriptWorldId world, Action<const QString &> result)
+{
+    // A page that is being deleted answers all that still wait.
+    runJavaScript(script, world, [page = QPointer(this), result](const QVariant &value) {
+        onMainThread([page, result, text = resultText(value)] {
+            if (page && !page->isClosed_)
+                result(text);
+        });
+    });
+}
+
+static Question::Cause causeOf(QWebEnginePage::NavigationType type)
+{
+    switch (type) {
+    case QWebEnginePage::NavigationTypeTyped:
+        return Question::OwnLoad;
+    case QWebEnginePage::NavigationTypeLinkClicked:
+        return Question::Link;
+    case QWebEnginePage::NavigationTypeRedirect:
+        return Question::Redirect;
+    default:
+        return Question::Other;
+    }
+}
+
+bool EnginePage::acceptNavigationRequest(const QUrl &url, NavigationType type, bool isMainFrame)
+{
+    bool isAllowed = false;
+    events_.asks({ linkText(url), causeOf(type), !isMainFrame }, isAllowed);
+    return isAllowed;
+}
+
+void EnginePage::loadingDidChange(const QWebEngineLoadingInfo &info)
+{
+    if (info.status() == QWebEngineLoadingInfo::LoadStartedStatus)
+        return;
+    events_.didStopLoading(info.status() == QWebEngineLoadingInfo::LoadSucceededStatus
+        || info.errorDomain() == QWebEngineLoadingInfo::HttpStatusCodeDomain);
+}
+
+void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString &text, int, const QString &)
+{
+    if (!text.startsWith(mark_))
+        return;
+    const QString news = text.mid(mark_.size()).section(' ', 0, 0);
+    const QString detail = text.section(' ', 1);
+    if (news == "began")
+        events_.didBeginDocument(detail);
+    else if (news == "complete")
+        events_.didCompleteDocument();
+    else if (news == "resource")
+        events_.didEndResource();
+    else if (news == "editing")
+        events_.didChangeEditing(detail == "1");
+}
+
+// The title says who speaks, so that no page passes for the program.
+static QString dialogTitle(const QUrl &origin)
+{
+    return origin.host().isEmpty() || origin.host().endsWith(".invalid") ? "网页" : origin.host();
+}
+
+// The script goes on at once: it expects no answer, and all pages stand still while one waits.
+void EnginePage::javaScriptAlert(const QUrl &origin, const QString &message)
+{
+    if (!isClosed_)
+        showAlert(dialogTitle(origin), message, { "确定" });
+}
+
+// The engine wants the answer before this returns, so the program runs on in a loop in here.
+bool EnginePage::javaScriptConfirm(const QUrl &origin, const QString &message)
+{
+    if (isClosed_ || confirmation_)
+        return false;
+    constexpr int Confirmed = 1;
+    QEventLoop loop;
+    showAlert(
+        dialogTitle(origin), message, { "取消", "确定" }, Action<int>::unowned([loop = QPointer(&loop)](int button) {
+            if (loop)
+                loop->exit(button);
+        }));
+    confirmation_ = &loop;
+    const int button = loop.exec();
+    confirmation_ = nullptr;
+    if (isClosed_)
+        deleteLater();
+    return button == Confirmed;
+}
+
+}

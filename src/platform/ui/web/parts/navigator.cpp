@@ -1,0 +1,283 @@
+#include "ui/web/parts/navigator.h"
+
+#include "base/clock.h"
+#include "device/apps.h"
+#include "net/reach.h"
+#include "ui/web/parts/engine.h"
+#include "ui/web/parts/engine_page.h"
+
+#include <QTimer>
+#include <QWebEngineHistory>
+#include <QWebEngineHttpRequest>
+
+namespace ui::web {
+
+constexpr double TapSeconds = 1; // The engine calls a script's navigation a clicked link, too.
+constexpr auto Blank = "about:blank";
+
+// Without a base the engine hides links of illegal schemes from us. It never connects to port 1.
+constexpr QLatin1String NoBase("http://blank.invalid:1/");
+
+static QString schemeOf(const QString &address)
+{
+    return address.left(std::max<qsizetype>(address.indexOf(':'), 0)).toLower();
+}
+
+static bool isWebAddress(const QString &address)
+{
+    const QString scheme = schemeOf(address);
+    return scheme == "http" || scheme == "https";
+}
+
+// Local files and the engine's own pages are left out on purpose.
+static bool canLoad(const QString &address)
+{
+    if (isWebAddress(address))
+        return net::reach() != net::Reach::None;
+    const QString scheme = schemeOf(address);
+    return scheme == "data" || scheme == "blob" || address.startsWith(Blank) || address == "about:srcdoc";
+}
+
+static QWebEngineHttpRequest engineRequest(const net::Request &request)
+{
+    QWebEngineHttpRequest result(QUrl(request.url));
+    if (request.method == "POST") {
+        result.setMethod(QWebEngineHttpRequest::Post);
+        result.setPostData(request.body);
+        result.setHeader("Content-Type", "application/x-www-form-urlencoded");
+    }
+    for (const auto &[name, value] : request.headers)
+        result.setHeader(name, value);
+    return result;
+}
+
+Navigator::Navigator(WebPage &page, EnginePage &engine)
+    : page_(page)
+    , engine_(&engine)
+{
+    EnginePage::Events &events = engine.events();
+    events.asks = { &page, [this](const Question &question, bool &isAllowed) { isAllowed = answer(question); } };
+    events.wantsWindow = { &page, [this](const QString &link) { openInPlace(link); } };
+    events.didBeginDocument = { &page, [this](const QString &address) { didBeginDocument(address); } };
+    events.didCompleteDocument = { &page, [this] { phase_ == Phase::Arriving ? finish() : void(); } };
+    events.didStartResource = { &page, [this] { startedResources_ += phase_ != Phase::Idle; } };
+    events.didEndResource = { &page, [this] { didEndResource(); } };
+    events.didStopLoading = { &page, [this](bool gotPage) { didStopLoading(gotPage); } };
+}
+
+void Navigator::load(const net::Request &request)
+{
+    command([this, request] {
+        if (!ask(request.url, false))
+            return;
+        if (isWebAddress(request.url))
+            unanswered_ = request;
+        if (canLoad(request.url) && QUrl(request.url).isValid())
+            beginOwnLoad(request.url, [&] { engine_->load(engineRequest(request)); });
+        else
+            failAtOnce(request.url);
+    });
+}
+
+void Navigator::loadHtml(const QString &html, const QString &baseUrl)
+{
+    command([this, html, base = isWebAddress(baseUrl) ? baseUrl : QString(NoBase)] {
+        if (!ask(addressOf(base), false))
+            return;
+        htmlBase_ = base;
+        beginOwnLoad(base, [&] { engine_->setHtml(html, QUrl(base)); });
+    });
+}
+
+void Navigator::reload()
+{
+    if (unanswered_)
+        load(*unanswered_);
+    else
+        command([this] { engine_->triggerAction(QWebEnginePage::Reload); });
+}
+
+// The engine's actions for these two skip pages that a script has opened.
+void Navigator::goBack()
+{
+    command([this] { engine_->history()->back(); });
+}
+
+void Navigator::goForward()
+{
+    command([this] { engine_->history()->forward(); });
+}
+
+void Navigator::stop()
+{
+    ++commands_;
+    hasCommand_ = false;
+    if (std::exchange(phase_, Phase::Idle) == Phase::Idle)
+        return;
+    onMainThread([engine = engine_] {
+        if (engine)
+            engine->triggerAction(QWebEnginePage::Stop);
+    });
+}
+
+QString Navigator::url() const
+{
+    return addressOf(QString::fromUtf8(engine_->url().toEncoded()));
+}
+
+void Navigator::fingerDidLift()
+{
+    liftTime_ = Clock::now();
+}
+
+bool Navigator::wasJustTapped() const
+{
+    return liftTime_ && Clock::now() - *liftTime_ <= TapSeconds;
+}
+
+void Navigator::command(std::function<void()> work)
+{
+    hasCommand_ = true;
+    onMainThread(Action<>(&page_, [this, work = std::move(work), number = ++commands_] {
+        if (number != commands_ || !engine_)
+            return;
+        hasCommand_ = false;
+        Engine::updateCookies();
+        work();
+    }));
+}
+
+void Navigator::beginOwnLoad(const QString &destination, const std::function<void()> &send)
+{
+    if (phase_ != Phase::Idle)
+        engine_->triggerAction(QWebEnginePage::Stop);
+    start(destination);
+    if (phase_ != Phase::Idle)
+        send();
+}
+
+// There is only one window.
+void Navigator::openInPlace(const QString &link)
+{
+    if (link.isEmpty() || link.startsWith(Blank) || !ask(addressOf(link), takeTap()))
+        return;
+    if (isWebAddress(link) && canLoad(link))
+        command([this, link] { beginOwnLoad(link, [&] { engine_->load(QUrl(link)); }); });
+    else
+        failAtOnce(link);
+}
+
+bool Navigator::answer(const Question &question)
+{
+    // The engine calls a redirect to a foreign link by the cause of the first request, even "own load".
+    const bool isLoadable = canLoad(question.link) && !question.link.startsWith(NoBase);
+    if (question.cause == Question::OwnLoad && isLoadable)
+        return phase_ != Phase::Idle; // The delegate has been asked before the engine.
+
+    const bool isHtmlAgain = !question.isInFrame && schemeOf(question.link) == "data";
+    const QString destination = isHtmlAgain ? htmlBase_ : question.link;
+    const bool endsRequest = !question.isInFrame && phase_ == Phase::Requested;
+    const bool isRedirect = endsRequest && (question.cause == Question::Redirect || !isLoadable);
+    const bool isAllowed = ask(addressOf(destination), question.cause == Question::Link && takeTap());
+
+    if (isAllowed && isLoadable) {
+        if (isRedirect)
+            destination_ = destination;
+        else if (!question.isInFrame)
+            start(destination);
+        return true;
+    }
+    if (endsRequest)
+        phase_ = Phase::Idle;
+    if (isAllowed)
+        failAtOnce(question.link, isRedirect);
+    return false; // Also for an allowed foreign link: the engine would hand it to the desktop.
+}
+
+bool Navigator::ask(const QString &address, bool isTapped)
+{
+    const int commands = commands_;
+    return delegate_->shouldLoad(page_, address, isTapped) && commands == commands_;
+}
+
+// One tap accounts for one navigation.
+bool Navigator::takeTap()
+{
+    const bool wasTapped = wasJustTapped();
+    liftTime_.reset();
+    return wasTapped;
+}
+
+QString Navigator::addressOf(const QString &link) const
+{
+    if (!link.startsWith(NoBase))
+        return link;
+    const QString rest = link.mid(NoBase.size());
+    return rest.isEmpty() || rest.startsWith('#') ? Blank + rest : rest;
+}
+
+void Navigator::start(const QString &destination)
+{
+    phase_ = Phase::Requested;
+    destination_ = destination;
+    endedResources_ = startedResources_++; // The document is the first of the new ones.
+
+    // The engine posts its reports in this same way, so those on earlier loads come before.
+    hearsEngine_ = false;
+    QTimer::singleShot(0, engine_, Action<>(&page_, [this, number = ++loads_] { hearsEngine_ = number == loads_; }));
+    delegate_->didStartLoad(page_);
+}
+
+void Navigator::failAtOnce(const QString &address, bool hasStarted)
+{
+    if (schemeOf(address) == "tel")
+        device::open(address);
+    onMainThread(Action<>(&page_, [this, commands = commands_] {
+        if (commands == commands_)
+            delegate_->didFailLoad(page_);
+    }));
+    if (!hasStarted)
+        delegate_->didStartLoad(page_);
+}
+
+void Navigator::didBeginDocument(const QString &address)
+{
+    const auto document = [](const QString &text) {
+        return QUrl(text).adjusted(QUrl::RemoveFragment | QUrl::RemoveUserInfo | QUrl::StripTrailingSlash);
+    };
+    if (phase_ == Phase::Requested && document(address) == document(destination_)) {
+        phase_ = Phase::Arriving;
+        unanswered_.reset();
+        didEndResource();
+    }
+}
+
+void Navigator::didStopLoading(bool gotPage)
+{
+    if (phase_ == Phase::Idle || !hearsEngine_)
+        return;
+    if (gotPage || phase_ == Phase::Arriving) {
+        finish();
+    } else {
+        phase_ = Phase::Idle;
+        delegate_->didFailLoad(page_);
+    }
+}
+
+void Navigator::didEndResource()
+{
+    // Resources from the engine's memory end without having started.
+    if (phase_ == Phase::Arriving && endedResources_ < startedResources_)
+        delegate_->didLoadResources(page_, ++endedResources_, startedResources_);
+}
+
+void Navigator::finish()
+{
+    phase_ = Phase::Idle;
+    unanswered_.reset();
+    if (std::exchange(endedResources_, startedResources_) < startedResources_)
+        delegate_->didLoadResources(page_, endedResources_, startedResources_);
+    delegate_->didFinishLoad(page_);
+}
+
+}

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "net/http.h"
+#include "ui/web/web_page.h"
+
+#include <QPointer>
+
+namespace ui::web {
+
+class EnginePage;
+struct Question;
+
+// Where a web page goes: asks the delegate before each navigation, and tells it of one start and one end.
+// The engine's own reports can't be passed on: it merges loads that overlap, and counts refused links as failures.
+// Commands take effect in the next turn of the main loop, so the delegate may give them at any time.
+class Navigator {
+public:
+    Navigator(WebPage &page, EnginePage &engine);
+
+    void setDelegate(Weak<WebDelegate> delegate) { delegate_ = delegate; }
+    void load(const net::Request &request);
+    void loadHtml(const QString &html, const QString &baseUrl);
+    void reload();
+    void goBack();
+    void goForward();
+    void stop();
+
+    bool isLoading() const { return hasCommand_ || phase_ != Phase::Idle; }
+    QString url() const;
+    void fingerDidLift();
+    bool wasJustTapped() const;
+
+private:
+    enum class Phase { Idle, Requested, Arriving }; // Arriving: the new document has taken the old one's place.
+
+    void command(std::function<void()> work);
+    void beginOwnLoad(const QString &destination, const std::function<void()> &send);
+    void openInPlace(const QString &link);
+    bool answer(const Question &question);
+    bool ask(const QString &address, bool isTapped);
+    bool takeTap();
+    QString addressOf(const QString &link) const;
+
+    void start(const QString &destination);
+    void failAtOnce(const QString &address, bool hasStarted = false);
+    void didBeginDocument(const QString &address);
+    void didStopLoading(bool gotPage);
+    void didEndResource();
+    void finish();
+
+    WebPage &page_;
+    const QPointer<EnginePage> engine_;
+    Weak<WebDelegate> delegate_;
+
+    int commands_ = 0; // Counts them, so that an older one sees that it has been replaced.
+    bool hasCommand_ = false; // One waits for its turn.
+    int loads_ = 0;
+    Phase phase_ = Phase::Idle;
+    bool hearsEngine_ = false; // All that the engine had to say about earlier loads has come.
+    QString destination_; // The address that the awaited document will have.
+    std::optional<net::Request> unanswered_; // The last load(), until a page comes: what reload() tries again.
+    QString htmlBase_; // Of the last HTML text.
+    std::optional<double> liftTime_;
+    int startedResources_ = 0;
+    int endedResources_ = 0;
+};
+
+}

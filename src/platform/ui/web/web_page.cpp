@@ -1,0 +1,262 @@
+#include "ui/web/web_page.h"
+
+#include "base/notices.h"
+#include "ui/entry/parts/keyboard.h"
+#include "ui/touch/gesture.h"
+#include "ui/views/frame.h"
+#include "ui/views/parts/stage.h"
+#include "ui/web/parts/companion.h"
+#include "ui/web/parts/engine_page.h"
+#include "ui/web/parts/navigator.h"
+#include "ui/web/parts/surface.h"
+
+#include <QDeadlineTimer>
+#include <QKeyEvent>
+#include <QWebEngineHistory>
+
+namespace ui {
+
+// The pointers are null only once the engine has ended, for a page that outlives Program::finish().
+struct WebPage::Parts {
+    explicit Parts(WebPage &page)
+        : surface(new web::Surface(*engine, { &page, &WebPage::pictureDidChange }))
+        , navigator(page, *engine)
+    {
+    }
+
+    ~Parts()
+    {
+        if (engine)
+            engine->close();
+    }
+
+    const QPointer<web::EnginePage> engine = new web::EnginePage;
+    const QPointer<web::Surface> surface;
+    web::Navigator navigator;
+    QPointF finger;
+    QStringList texts;
+    QDeadlineTimer nextReading;
+    bool isEditing = false; // A text field of the page has the caret.
+};
+
+WebPage::WebPage(QRectF frame)
+    : View(frame)
+    , parts_(std::make_unique<Parts>(*this))
+{
+    setBackground(Qt::white);
+    parts_->engine->events().didChangeEditing = { this, &WebPage::editingDidChange };
+    observe(Frame::scaleDidChange, { this, &WebPage::fitSurface });
+    fitSurface();
+    parts_->surface->setWatched(false);
+}
+
+WebPage::~WebPage() = default;
+
+void WebPage::setDelegate(Weak<WebDelegate> delegate)
+{
+    parts_->navigator.setDelegate(delegate);
+}
+
+void WebPage::load(const net::Request &request)
+{
+    parts_->navigator.load(request);
+}
+
+void WebPage::loadHtml(const QString &html, const QString &baseUrl)
+{
+    parts_->navigator.loadHtml(html, baseUrl);
+}
+
+void WebPage::reload()
+{
+    parts_->navigator.reload();
+}
+
+void WebPage::stop()
+{
+    parts_->navigator.stop();
+}
+
+bool WebPage::isLoading() const
+{
+    return parts_->navigator.isLoading();
+}
+
+QString WebPage::url() const
+{
+    return parts_->navigator.url();
+}
+
+bool WebPage::canGoBack() const
+{
+    return parts_->engine->history()->canGoBack();
+}
+
+bool WebPage::canGoForward() const
+{
+    return parts_->engine->history()->canGoForward();
+}
+
+void WebPage::goBack()
+{
+    if (canGoBack())
+        parts_->navigator.goBack();
+}
+
+void WebPage::goForward()
+{
+    if (canGoForward())
+        parts_->navigator.goForward();
+}
+
+void WebPage::run(const QString &script, Action<const QString &> result)
+{
+    parts_->engine->evaluate(script, QWebEngineScript::MainWorld, result);
+}
+
+void WebPage::setFitsWidth(bool fits)
+{
+    parts_->engine->setFitsWidth(fits);
+}
+
+QStringList WebPage::readableTexts() const
+{
+    // One question at a time: a caller that polls would keep the engine from ever finishing the page.
+    constexpr int PatienceMilliseconds = 1000; // A page that is being replaced never answers.
+    if (!parts_->nextReading.hasExpired())
+        return parts_->texts;
+    parts_->nextReading.setRemainingTime(PatienceMilliseconds);
+
+    // The answer comes only while the page lives.
+    parts_->engine->evaluate(web::Companion::visibleText(), QWebEngineScript::ApplicationWorld,
+        Action<const QString &>::unowned([&parts = *parts_](const QString &text) {
+            parts.texts = text.split('\n', Qt::SkipEmptyParts);
+            parts.nextReading.setRemainingTime(0);
+        }));
+    return parts_->texts;
+}
+
+void WebPage::paint(QPainter &painter, QSizeF)
+{
+    parts_->surface->draw(painter);
+}
+
+void WebPage::pictureDidChange()
+{
+    if (isInWindow())
+        requestPaint();
+    if (hasFocus())
+        notify(Focus::didChange); // The caret may have moved.
+}
+
+// While the keyboard is up for the page, the page ends above it: so every field can be scrolled into sight.
+void WebPage::fitSurface()
+{
+    double room = height();
+    if (hasFocus()) {
+        const double keyboardTop = fromWindow({ 0, stage().height() - Keyboard::Height }).y();
+        room = keyboardTop > 0 ? std::min(room, keyboardTop) : room;
+    }
+    parts_->surface->fit({ width(), room }, Frame::scale());
+}
+
+void WebPage::didResize(QSizeF)
+{
+    fitSurface();
+}
+
+void WebPage::didChangeWindow()
+{
+    if (parts_->surface)
+        parts_->surface->setWatched(isInWindow());
+    requestPaint();
+}
+
+void WebPage::touchBegan(const Touch &touch)
+{
+    parts_->finger = touch.in(*this);
+    parts_->surface->touch(QEvent::TouchBegin, parts_->finger);
+}
+
+void WebPage::touchMoved(const Touch &touch)
+{
+    parts_->finger = touch.in(*this);
+    parts_->surface->touch(QEvent::TouchUpdate, parts_->finger);
+}
+
+void WebPage::touchEnded(const Touch &touch)
+{
+    parts_->navigator.fingerDidLift();
+    parts_->surface->touch(QEvent::TouchEnd, touch.in(*this));
+}
+
+void WebPage::touchCancelled()
+{
+    parts_->surface->touch(QEvent::TouchCancel, parts_->finger);
+}
+
+// As a list in a list: at its end the page passes the drag on.
+bool WebPage::keepsTouchFrom(const Gesture &gesture) const
+{
+    const auto *const pan = dynamic_cast<const PanGesture *>(&gesture);
+    return pan && parts_->surface->canScroll(pan->translation());
+}
+
+// What nobody around wants may still move a box inside the page.
+bool WebPage::takesWheel(QPointF distance) const
+{
+    for (const View *view = superview(); view; view = view->superview()) {
+        const auto *const outer = dynamic_cast<const WheelTarget *>(view);
+        if (outer && outer->takesWheel(distance))
+            return parts_->surface->canScroll(distance);
+    }
+    return true;
+}
+
+void WebPage::wheelDidTurn(QPointF inWindow, QPointF distance, Finger::Wheel)
+{
+    parts_->surface->turnWheel(fromWindow(inWindow), distance);
+}
+
+// A page brings up the keyboard only in answer to a tap.
+void WebPage::editingDidChange(bool isEditing)
+{
+    parts_->isEditing = isEditing;
+    if (hasFocus() && !isEditing) {
+        Focus::clear();
+    } else if (!hasFocus() && isEditing && isShowing() && parts_->navigator.wasJustTapped()) {
+        Focus::give(*this, this);
+        Keyboard::request({});
+        parts_->surface->setFocused(true);
+        fitSurface();
+    }
+}
+
+void WebPage::keyEvent(QKeyEvent &event)
+{
+    parts_->surface->send(event);
+}
+
+void WebPage::inputMethodEvent(QInputMethodEvent &event)
+{
+    parts_->surface->send(event);
+}
+
+QVariant WebPage::inputMethodQuery(Qt::InputMethodQuery query)
+{
+    const QVariant answer = parts_->surface->query(query);
+    return answer.typeId() == QMetaType::QRectF ? convert(answer.toRectF()) : answer;
+}
+
+void WebPage::didLoseFocus()
+{
+    if (!parts_->engine)
+        return;
+    fitSurface();
+    if (!parts_->isEditing)
+        return; // The page has moved its focus by itself.
+    parts_->engine->evaluate("document.activeElement?.blur()", QWebEngineScript::ApplicationWorld, {});
+    parts_->surface->setFocused(false);
+}
+
+}

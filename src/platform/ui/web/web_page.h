@@ -1,0 +1,80 @@
+#pragma once
+
+#include "base/action.h"
+#include "ui/entry/focus.h"
+#include "ui/touch/finger.h"
+#include "ui/views/view.h"
+
+namespace net {
+struct Request;
+}
+
+namespace ui {
+
+class WebPage;
+
+struct WebDelegate {
+    virtual ~WebDelegate() = default;
+    // Asked before every navigation, also the first. May start another load or drop the page.
+    virtual bool shouldLoad(WebPage &, const QString & /*url*/, bool /*tapped*/) { return true; }
+    virtual void didStartLoad(WebPage &) {}
+    virtual void didLoadResources(WebPage &, int /*finished*/, int /*started*/) {} // Both count on from page to page.
+    virtual void didFinishLoad(WebPage &) {} // Whatever the status.
+    virtual void didFailLoad(WebPage &) {} // Not for a load that was refused, stopped or replaced.
+};
+
+// A web page as an ordinary view. The delegate hears of a command only after the call has returned.
+class WebPage : public View, public KeyTarget, public Finger::WheelTarget {
+public:
+    explicit WebPage(QRectF frame = {});
+    ~WebPage() override;
+
+    void setDelegate(Weak<WebDelegate> delegate);
+    void load(const net::Request &request); // Its address, headers and, for POST, its body.
+    void loadHtml(const QString &html, const QString &baseUrl = {});
+    void reload();
+    void stop();
+    bool isLoading() const;
+    QString url() const; // Of the page that shows. Empty before the first.
+
+    bool canGoBack() const;
+    bool canGoForward() const;
+    void goBack();
+    void goForward();
+
+    void run(const QString &script, Action<const QString &> result = {}); // Lists and objects come as JSON.
+    void setFitsWidth(bool fits); // Shrinks pages made for large screens.
+
+    // The page's lines, scrolled into sight or not, as the engine last told them. A call asks it anew.
+    QStringList readableTexts() const override;
+
+protected:
+    void didResize(QSizeF oldSize) override;
+    void didChangeWindow() override;
+
+    void touchBegan(const Touch &touch) override;
+    void touchMoved(const Touch &touch) override;
+    void touchEnded(const Touch &touch) override;
+    void touchCancelled() override;
+    bool keepsTouchFrom(const Gesture &gesture) const override;
+
+private:
+    void paint(QPainter &painter, QSizeF size) override;
+    void pictureDidChange();
+    void fitSurface();
+    bool hasFocus() const { return Focus::view() == this; }
+    void editingDidChange(bool isEditing);
+
+    bool takesWheel(QPointF distance) const override;
+    void wheelDidTurn(QPointF inWindow, QPointF distance, Finger::Wheel kind) override;
+
+    void keyEvent(QKeyEvent &event) override;
+    void inputMethodEvent(QInputMethodEvent &event) override;
+    QVariant inputMethodQuery(Qt::InputMethodQuery query) override;
+    void didLoseFocus() override;
+
+    struct Parts; // Keeps the engine's headers from all who include this one.
+    const std::unique_ptr<Parts> parts_;
+};
+
+}

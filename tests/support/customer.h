@@ -1,0 +1,32 @@
+#pragma once
+
+#include "ui/views/view.h"
+
+#include <QStringList>
+
+// For tests: does what a customer does, and reads what a customer reads.
+// What takes time moves the clock, held or not, so a busy machine makes the same drag as an idle one.
+// While the clock runs, the customer lets a screen transition end before touching.
+namespace ui::Customer {
+
+void tap(const View &view); // Its middle. Hits whatever lies there.
+void tap(QPointF point); // In the window.
+void tapText(const QString &text); // Where it can be read. Throws if it can't, which fails the test.
+void tap(const std::convertible_to<QString> auto &text) // A template, so that tap({ 10, 20 }) means a point.
+{
+    tapText(text);
+}
+void drag(QPointF from, QPointF to, double seconds = 0.2); // Lets go while moving.
+void press(QPointF point);
+void move(QPointF point);
+void wait(double seconds);
+void release();
+void turnWheel(QPointF point, QPointF distance); // One notch. A negative y goes down the list.
+void type(const QString &text); // Into the field that has the focus. "\n" is the return key, "\b" deletes.
+
+QStringList texts(); // All that can be read in the window, from top to bottom.
+bool reads(const QString &text); // One of these texts, whole.
+View *viewReading(const QString &text); // Of several, the one in front. Null if there is none.
+QPointF middleOf(const View &view); // In the window.
+
+}
