@@ -10,11 +10,16 @@ set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/bin)
 set(CMAKE_CXX_ARCHIVE_CREATE "<CMAKE_AR> qcT <TARGET> <LINK_FLAGS> <OBJECTS>")
 set(CMAKE_CXX_ARCHIVE_FINISH "")
 
-# Qt wants -fPIC. Designated initialisers leave fields out on purpose. Files that are compiled as one unit look like
-# headers to the warning about linkage.
-add_compile_options(-fPIC -Wall -Wextra -Wno-missing-field-initializers -Wno-subobject-linkage)
+# Qt wants -fPIC. Designated initialisers leave fields out on purpose.
+add_compile_options(-fPIC -Wall -Wextra -Wno-missing-field-initializers)
 add_compile_definitions(QT_NO_KEYWORDS)
 add_link_options(-Wl,--as-needed)
+
+if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
+    add_compile_options("SHELL:-Xclang -fno-pch-timestamp") # Or ccache could not serve a precompiled header.
+else()
+    add_compile_options(-Wno-subobject-linkage) # It takes the files of a unit for headers.
+endif()
 
 if(VELORA_TESTS)
     set(sanitizers -fsanitize=address,undefined -fno-sanitize-recover=undefined)
@@ -22,9 +27,8 @@ if(VELORA_TESTS)
     add_link_options(${sanitizers})
 
     # The checks of each single pointer double the time of a build, and find little that ends neither in a crash nor in
-    # the address sanitizer. That one is called, not inlined, for the same reason.
-    add_compile_options(-fno-sanitize=alignment,null,object-size,pointer-overflow,vptr
-        --param=asan-instrumentation-with-call-threshold=0)
+    # the address sanitizer.
+    add_compile_options(-fno-sanitize=alignment,null,object-size,pointer-overflow,vptr)
     add_link_options(-no-pie) # Each test starts its program anew, and would relocate all the sanitizers' tables.
 else()
     add_compile_options(-fno-semantic-interposition)

@@ -72,7 +72,8 @@ Fault Fault::alter(const std::function<void(Script::Rule &)> &alteration)
 
 Fault Fault::add(const std::function<void(Script::Effects &)> &effect)
 {
-    return alter([&](Script::Rule &rule) { effect(rule.effects ? *rule.effects : rule.effects.emplace()); });
+    return alter(
+        [&](Script::Rule &rule) { effect(rule.effects ? *rule.effects : rule.effects.emplace(Script::Effects {})); });
 }
 
 Fault Fault::instead(const Reply &reply)
