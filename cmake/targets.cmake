@@ -15,8 +15,7 @@ endfunction()
 velora_headers(common_headers ${VELORA_COMMON_HEADERS})
 
 # Most of a compiler's time goes into reading the same headers again, so the sources of one folder are compiled as one
-# unit. Replaces the list `variable` by those units. They name their files by relative paths, so that ccache serves all
-# checkouts. A file with flags of its own is compiled alone.
+# unit. Replaces the list `variable` by those units. A file with flags of its own is compiled alone.
 function(velora_join_folders target variable)
     foreach(source ${${variable}})
         cmake_path(ABSOLUTE_PATH source NORMALIZE)
@@ -28,7 +27,6 @@ function(velora_join_folders target variable)
         cmake_path(GET source PARENT_PATH folder)
         cmake_path(RELATIVE_PATH folder BASE_DIRECTORY ${PROJECT_SOURCE_DIR})
         string(REPLACE "/" "." folder ${folder})
-        cmake_path(RELATIVE_PATH source BASE_DIRECTORY ${PROJECT_BINARY_DIR}/units/${target})
         string(APPEND text_${folder} "#include \"${source}\"\n")
         list(APPEND folders ${folder})
     endforeach()
