@@ -6,6 +6,7 @@
 #include "app/outside_links.h"
 #include "app/pushes.h"
 #include "app/screens.h"
+#include "app/unlinked_screens.h"
 #include "base/clock.h"
 #include "base/configuration.h"
 #include "base/notices.h"
@@ -166,6 +167,16 @@ void vlDemoAppDelegate::didReceiveLink(const QString &link, const QString &sende
 void vlDemoAppDelegate::didRegisterForPush(const QByteArray &token)
 {
     pushRegistration_->setToken(token);
+}
+
+QStringList vlDemoAppDelegate::unlinkedScreens() const
+{
+    return UnlinkedScreens::names();
+}
+
+void vlDemoAppDelegate::showUnlinkedScreen(const QString &name)
+{
+    UnlinkedScreens::show(name);
 }
 
 // The server may answer with the demand for an update; the service posts that as a notice.

@@ -30,6 +30,8 @@ private:
     void didReceivePush(const Value &payload) override;
     void didReceiveLink(const QString &link, const QString &sender) override;
     void didRegisterForPush(const QByteArray &token) override;
+    QStringList unlinkedScreens() const override;
+    void showUnlinkedScreen(const QString &name) override;
 
     void check();
     void displayMainView();

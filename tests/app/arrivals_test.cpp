@@ -46,6 +46,22 @@ TEST_F(ArrivalTest, aPushThatStartsTheClientOpensItsScreen)
     EXPECT_FALSE(reads("看看"));
 }
 
+TEST_F(ShopTest, noLinkOrPushOpensAnUnlinkedScreen)
+{
+    logIn("lin");
+    for (const QString &name : ui::LifeCycle::unlinkedScreens()) {
+        for (const QString &link : { name, name + "://", "show://" + name, "velora://show//" + name }) {
+            open(link);
+            sendLink(link, {});
+        }
+        sendPush(Value::dictionary({ { "screen", name } }));
+        skipAnimations();
+        EXPECT_EQ(depth(), 1) << qPrintable(name);
+    }
+    show("nothing-of-the-kind");
+    EXPECT_TRUE(comesToRead("没有这个页面"));
+}
+
 TEST_F(ShopTest, aPushWaitsInABannerWhileTheCustomerShops)
 {
     sendPush(Value::fromJson(R"({"goto_page":"about://","aps":{"alert":"您的包裹已发出","goto_page":"index://"}})"));

@@ -151,6 +151,13 @@ void UnlaunchedShopTest::open(const QString &link)
     skipAnimations();
 }
 
+void UnlaunchedShopTest::show(const QString &unlinkedScreen)
+{
+    skipAnimations();
+    ui::LifeCycle::enterForeground({ .screen = unlinkedScreen });
+    skipAnimations();
+}
+
 void UnlaunchedShopTest::push(const Ref<ui::ViewController> &screen)
 {
     skipAnimations();

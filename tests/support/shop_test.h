@@ -29,6 +29,7 @@ protected:
     static QStringList texts() { return ui::Customer::texts(); }
 
     static void open(const QString &link);
+    static void show(const QString &unlinkedScreen);
     static void push(const Ref<ui::ViewController> &screen); // Onto the selected tab.
     static void selectTab(Tab tab);
     static void goBack(); // Taps the bar's left button; pops a screen that hides the bar.

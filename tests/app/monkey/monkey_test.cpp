@@ -70,8 +70,9 @@ int setting(const char *name, int usual)
 
 }
 
-// Uses the whole client at random, in rounds. A round begins at a link or a tab, and the shop may be ill during it.
-// Afterwards the shop is well: then all waiting must end, trying again must work, and taps must lead back to the tabs.
+// Uses the whole client at random, in rounds. A round begins at a link, an unlinked screen or a tab, and the shop may
+// be ill during it. Afterwards the shop is well: then all waiting must end, trying again must work, and taps must lead
+// back to the tabs.
 //
 // Each step is printed before it is taken, so that a crash leaves its story too. The clock is held and replies are
 // awaited or held, so a seed takes the same way again, except through web pages, which keep their own time.
@@ -160,9 +161,12 @@ void MonkeyTest::beginRound()
         say(QString("begins at tab %1").arg(tab));
         selectTab(Tab(tab));
     } else {
-        const QString link = onlyLink.isEmpty() ? oneOf(Links) : onlyLink;
+        const QString link = onlyLink.isEmpty() ? oneOf(Links + ui::LifeCycle::unlinkedScreens()) : onlyLink;
         say("begins at " + link);
-        open(link);
+        if (link.contains("://"))
+            open(link);
+        else
+            show(link);
     }
     letTimePass();
 }

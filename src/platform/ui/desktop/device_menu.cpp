@@ -43,6 +43,12 @@ static void askForLink(QWidget &window)
         [](const QString &link) { device::StandIns::sendLink(link.trimmed(), {}); });
 }
 
+static void addUnlinkedScreens(QMenu &menu)
+{
+    for (const QString &name : LifeCycle::unlinkedScreens())
+        menu.addAction(name, [name] { LifeCycle::enterForeground({ .screen = name }); });
+}
+
 static void addNetworks(QMenu &menu)
 {
     const std::pair<const char *, net::Reach> networks[] = { { "Wi-Fi", net::Reach::Wifi },
@@ -62,6 +68,7 @@ void showDeviceMenu(QWidget &window, QPoint onDesktop)
     menu->addAction("Shake\tF5", device::StandIns::shake);
     menu->addAction("Push…", [&window] { askForPush(window); });
     menu->addAction("Open link…", [&window] { askForLink(window); });
+    addUnlinkedScreens(*menu->addMenu("Show screen"));
     menu->addSeparator();
     addNetworks(*menu);
     menu->popup(onDesktop);

@@ -20,6 +20,7 @@ constexpr struct {
     { "open", "ADDRESS", "Open this link, in the running program if there is one" },
     { "from", "APP", "The name of the app that sends the link" },
     { "push", "FILE", "Receive the push message in this JSON file, likewise" },
+    { "show", "NAME", "Show this screen, which nothing else opens, likewise" },
     { "verbose", "", "Print debug lines" },
     { "help", "", "Show this text" },
 };
@@ -46,7 +47,7 @@ std::optional<T> choose(
 
 Arrival readArrival(const QCommandLineParser &parser, QString &problem)
 {
-    Arrival arrival { parser.value("open"), parser.value("from") };
+    Arrival arrival { parser.value("open"), parser.value("from"), {}, parser.value("show") };
     if (parser.isSet("from") && arrival.link.isEmpty())
         problem = "--from names the sender of a link, so it needs --open.";
     if (parser.isSet("push")) {

@@ -121,7 +121,11 @@ int run(int argc, char **argv, Ref<Application> (*makeApplication)())
         device::setScreen(*options.screen);
     net::overrideReach(options.network);
     quitOnSignals();
-    showUntilClosed(makeApplication(), options, *start);
+    const Ref<Application> application = makeApplication();
+    const QStringList screens = application->unlinkedScreens();
+    if (const QString &name = options.arrival.screen; !name.isEmpty() && !screens.contains(name))
+        return fail(QString("--show knows no '%1', but: %2.").arg(name, screens.join(", ")), WrongUsage);
+    showUntilClosed(application, options, *start);
     return EXIT_SUCCESS;
 }
 

@@ -40,9 +40,9 @@ static std::optional<Arrival> arrivalFrom(const QByteArray &line)
     const Value message = Value::fromJson(line);
     const Value push = message["push"];
     if (!message.isDictionary() || !isPlainText(message["link"]) || !isPlainText(message["sender"])
-        || (push && !push.isDictionary()))
+        || !isPlainText(message["screen"]) || (push && !push.isDictionary()))
         return {};
-    return Arrival { message["link"].text(), message["sender"].text(), push };
+    return Arrival { message["link"].text(), message["sender"].text(), push, message["screen"].text() };
 }
 
 SingleStart::SingleStart(const QString &homeFolder)
@@ -99,8 +99,8 @@ bool SingleStart::handOver(const Arrival &arrival)
         QThread::msleep(50);
     }
 
-    const Value message
-        = Value::dictionary({ { "link", arrival.link }, { "sender", arrival.sender }, { "push", arrival.push } });
+    const Value message = Value::dictionary({ { "link", arrival.link }, { "sender", arrival.sender },
+        { "push", arrival.push }, { "screen", arrival.screen } });
     socket.write(message.json() + '\n');
     return socket.waitForReadyRead(PatienceMilliseconds) && socket.readLine() == Taken;
 }

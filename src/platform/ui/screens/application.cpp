@@ -29,6 +29,7 @@ public:
     }
 
     bool isActive() const { return state_ == State::Active; }
+    QStringList unlinkedScreens() const { return application_ ? application_->unlinkedScreens() : QStringList(); }
 
     void launch(const Ref<Application> &application, const Arrival &arrival)
     {
@@ -89,6 +90,10 @@ private:
             application_->didReceivePush(arrival.push);
         if (application_ && !arrival.link.isEmpty())
             application_->didReceiveLink(arrival.link, arrival.sender);
+        if (unlinkedScreens().contains(arrival.screen))
+            application_->showUnlinkedScreen(arrival.screen);
+        else if (!arrival.screen.isEmpty())
+            showAlert(arrival.screen, "没有这个页面", { "好" });
     }
 
     void linkDidArrive(const Value &data) { enterForeground({ data["link"].text(), data["sender"].text() }); }
@@ -136,6 +141,11 @@ void LifeCycle::enterBackground()
 void LifeCycle::enterForeground(const Arrival &arrival)
 {
     singleInstance<Life>().enterForeground(arrival);
+}
+
+QStringList LifeCycle::unlinkedScreens()
+{
+    return singleInstance<Life>().unlinkedScreens();
 }
 
 void LifeCycle::terminate()
