@@ -1,6 +1,7 @@
 #include "features/search/search_hints_view.h"
 
 #include "kit/view_parts.h"
+#include "ui/controls/control.h"
 #include "ui/views/image_view.h"
 
 namespace {

@@ -1,6 +1,7 @@
 #include "kit/controls/styled_buttons.h"
 
 #include "kit/palette.h"
+#include "ui/views/label.h"
 #include "ui/views/window.h"
 
 #include <cmath>
