@@ -54,6 +54,33 @@ TEST_F(OpeningTest, aNewVersionIsIntroducedAfterTheSplash)
     EXPECT_EQ(UserDefaults::value("Introduction").text(), Client::version());
 }
 
+TEST_F(OpeningTest, theWheelAndTheKeysLeadThroughTheIntro)
+{
+    start();
+    skipTime(4);
+    const auto pageAfter = [](const std::function<void()> &step) {
+        step();
+        skipTime(1);
+        return findView<VLWheelView>()->currentIndex();
+    };
+    const auto key = [](Qt::Key key) { return [key] { ui::Customer::pressKey(key); }; };
+    const auto burst = [] {
+        Clock::hold();
+        for (int notch = 0; notch < 3; ++notch)
+            ui::Customer::turnWheel({ 160, 300 }, { 0, -60 });
+    };
+    EXPECT_EQ(pageAfter(key(Qt::Key_Return)), 0);
+    EXPECT_EQ(pageAfter(burst), 1);
+    EXPECT_EQ(pageAfter(key(Qt::Key_Right)), 2);
+    EXPECT_EQ(pageAfter(key(Qt::Key_Left)), 1);
+    pageAfter(key(Qt::Key_Right));
+    EXPECT_EQ(pageAfter(key(Qt::Key_Right)), 3);
+    EXPECT_EQ(ends, 0);
+    ui::Customer::pressKey(Qt::Key_Return);
+    skipTime(1);
+    EXPECT_EQ(ends, 1);
+}
+
 TEST_F(OpeningTest, theFirstFrameDoesNotWaitForTheIntro)
 {
     Clock::hold();

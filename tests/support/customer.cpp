@@ -3,6 +3,7 @@
 #include "base/clock.h"
 #include "ui/entry/focus.h"
 #include "ui/touch/finger.h"
+#include "ui/touch/keys.h"
 #include "ui/views/frame.h"
 #include "ui/views/parts/stage.h"
 
@@ -179,6 +180,15 @@ void type(const QString &text)
             next = end;
         }
     }
+}
+
+void pressKey(Qt::Key key, Qt::KeyboardModifiers modifiers)
+{
+    awaitTransition();
+    const QString text = key == Qt::Key_Tab ? "\t" : key == Qt::Key_Return ? "\r" : QString();
+    QKeyEvent down(QEvent::KeyPress, key, modifiers, text), up(QEvent::KeyRelease, key, modifiers, text);
+    Keys::press(down);
+    Focus::target()->keyEvent(up);
 }
 
 QStringList texts()

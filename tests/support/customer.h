@@ -23,6 +23,7 @@ void wait(double seconds);
 void release();
 void turnWheel(QPointF point, QPointF distance); // One notch. A negative y goes down the list.
 void type(const QString &text); // Into the field that has the focus. "\n" is the return key, "\b" deletes.
+void pressKey(Qt::Key key, Qt::KeyboardModifiers modifiers = {}); // Of the desktop: Esc, Tab, an arrow.
 
 QStringList texts(); // All that can be read in the window, from top to bottom.
 bool reads(const QString &text); // One of these texts, whole.

@@ -3,6 +3,7 @@
 #include "device/profile.h"
 #include "kit/palette.h"
 #include "ui/touch/gesture.h"
+#include "ui/touch/keys.h"
 #include "ui/views/animation.h"
 
 #include <numbers>
@@ -38,6 +39,7 @@ VLWheelView::VLWheelView(QRectF frame, Action<> finished)
 
     add(enterPicture_);
     add(skipButton_).on(ui::Tapped, { this, [finished] { finished(); } });
+    ui::Keys::setRole(*skipButton_, ui::Keys::Role::Confirm);
     setExitAlpha(0);
     showTurn(0, 0);
     prepareBlur();
@@ -68,6 +70,12 @@ void VLWheelView::didPan(ui::PanGesture &pan)
     if (towards != index_)
         setExitAlpha(0);
     showTurn(towards, towards == index_ ? 0 : std::min(std::abs(travel) / Radius, 1.0));
+}
+
+void VLWheelView::wheelDidTurn(QPointF, QPointF distance, ui::Finger::Wheel)
+{
+    if (Clock::now() - std::exchange(lastWheelStep_, Clock::now()) >= BurstGap)
+        turnTo(std::clamp(index_ + (distance.x() + distance.y() < 0 ? 1 : -1), 0, LastPage));
 }
 
 void VLWheelView::showTurn(int towards, double share)

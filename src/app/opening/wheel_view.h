@@ -1,14 +1,16 @@
 #pragma once
 
 #include "ui/controls/button.h"
+#include "ui/touch/finger.h"
 #include "ui/views/image_view.h"
 
 namespace ui {
 class PanGesture;
 }
 
-// The intro: four pages on a wheel, a quarter turn apart. Any swipe turns it by one page; the last has the way out.
-class VLWheelView : public ui::View {
+// The intro: four pages on a wheel, a quarter turn apart. Any swipe turns it by one page, and so does a burst of the
+// mouse's wheel. The last has the way out.
+class VLWheelView : public ui::View, public ui::Finger::WheelTarget {
 public:
     VLWheelView(QRectF frame, Action<> finished);
 
@@ -17,6 +19,8 @@ public:
 private:
     void prepareBlur();
     void didPan(ui::PanGesture &pan);
+    bool takesWheel(QPointF) const override { return true; }
+    void wheelDidTurn(QPointF inWindow, QPointF distance, ui::Finger::Wheel kind) override;
     void showTurn(int towards, double share); // On the way from the current page to that one.
     void turnTo(int index);
     void didTurn(bool finished);
@@ -34,4 +38,5 @@ private:
     const Ref<ui::Button> skipButton_ = make<ui::Button>(QRectF(200, height() - 58, 90, 50));
     QList<ui::Image> blurArr_;
     int index_ = 0;
+    double lastWheelStep_ = -1;
 };

@@ -7,6 +7,7 @@
 #include "shell/app_notices.h"
 #include "shell/links/router.h"
 #include "ui/controls/button.h"
+#include "ui/touch/keys.h"
 #include "ui/views/image_view.h"
 #include "ui/views/label.h"
 #include "ui/views/window.h"
@@ -31,6 +32,7 @@ ReaderAdvert::ReaderAdvert()
 
     auto &cross = add(make<ui::Button>(QRectF(276, 0, 44, 44)));
     cross.setImage(ui::Image("icon_shake_close").tinted(Palette::white));
+    ui::Keys::setRole(cross, ui::Keys::Role::Cancel);
     cross.on(ui::Tapped, { this, &ReaderAdvert::close });
 }
 

@@ -3,6 +3,7 @@
 #include "features/cart/cart_parts.h"
 #include "kit/view_parts.h"
 #include "services/trade/cart_product.h"
+#include "ui/touch/keys.h"
 #include "ui/views/window.h"
 
 using namespace CartParts;
@@ -42,9 +43,13 @@ Ref<ui::View> QuantityPanel::makePanel()
     constexpr double TitleHeight = 45;
     const auto panel = make<View>(QRectF(0, 0, Width, 130));
     panel->setBackground(Palette::white);
-    panel->add(pictureButton({ 0, 0, 40, TitleHeight }, "cart_close_icon", { this, &QuantityPanel::close }));
+    auto &cross
+        = panel->add(pictureButton({ 0, 0, 40, TitleHeight }, "cart_close_icon", { this, &QuantityPanel::close }));
+    ui::Keys::setRole(cross, ui::Keys::Role::Cancel);
     addLabel(*panel, { 40, 0, 240, TitleHeight }, "修改购买数量", 15, Palette::ink, Qt::AlignCenter);
-    panel->add(pictureButton({ 280, 0, 40, TitleHeight }, "cart_ok_icon", { this, &QuantityPanel::saveProductCount }));
+    auto &tick = panel->add(
+        pictureButton({ 280, 0, 40, TitleHeight }, "cart_ok_icon", { this, &QuantityPanel::saveProductCount }));
+    ui::Keys::setRole(tick, ui::Keys::Role::Confirm);
     UIFactory::addLine(*panel, TitleHeight);
 
     panel->add(stepperButton({ 35, 70 }, "cart_minus_icon", { this, [this] { stepProductCount(-1); } }));

@@ -23,6 +23,7 @@
 #include "ui/controls/button.h"
 #include "ui/controls/progress_bar.h"
 #include "ui/screens/navigation_controller.h"
+#include "ui/touch/keys.h"
 #include "ui/views/window.h"
 
 static constexpr double Top = ui::StatusBar::Height;
@@ -102,6 +103,7 @@ void H5SettlementViewController::viewDidLoad()
     UIFactory::addLine(*headerView_, UIFactory::AtBottom);
     auto &closeButton = headerView_->add(make<ui::Button>(QRectF(0, 0, 44, 44)));
     closeButton.setImage("nav_back");
+    ui::Keys::setRole(closeButton, ui::Keys::Role::Cancel);
     closeButton.on(ui::Tapped, { this, [this] { leave(); } });
     view().add(webProgressView_).setBackground(Palette::clear);
 

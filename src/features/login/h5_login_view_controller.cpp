@@ -15,6 +15,7 @@
 #include "ui/controls/button.h"
 #include "ui/overlays/progress_overlay.h"
 #include "ui/screens/navigation_controller.h"
+#include "ui/touch/keys.h"
 #include "ui/views/window.h"
 
 #include <QUrl>
@@ -71,6 +72,7 @@ void H5LoginAndRegisterViewController::viewDidLoad()
 
     auto &closeButton = view().add(make<ui::Button>(QRectF(view().width() - 48, Top, 48, 42)));
     closeButton.setImage("cart_close_icon");
+    ui::Keys::setRole(closeButton, ui::Keys::Role::Cancel);
     closeButton.on(ui::Tapped, { this, [this] { finish(false); } });
 
     webView_->load({ pageAddress(type_ == Type::Login ? Prefix::Login : Prefix::Register) });

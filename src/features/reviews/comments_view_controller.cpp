@@ -13,6 +13,7 @@
 #include "kit/tables/load_more.h"
 #include "services/product/product_page.h"
 #include "ui/touch/gesture.h"
+#include "ui/touch/keys.h"
 #include "ui/views/label.h"
 
 static constexpr double LoadMoreHeight = 87;
@@ -70,6 +71,7 @@ void CommentsViewController::addTable(ui::View &content)
     tableView_->setDelegate(this);
     ui::addSwipe(*tableView_, ui::SwipeGesture::Left, { this, [this] { stepFilter(1); } });
     ui::addSwipe(*tableView_, ui::SwipeGesture::Right, { this, [this] { stepFilter(-1); } });
+    ui::Keys::onTurn(*tableView_, { this, &CommentsViewController::stepFilter });
     content.add(tableView_);
 }
 

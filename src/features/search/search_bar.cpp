@@ -2,6 +2,7 @@
 
 #include "kit/palette.h"
 #include "shell/screens.h"
+#include "ui/touch/keys.h"
 #include "ui/views/image_view.h"
 
 SearchBar::SearchBar(ui::ViewController &screen)
@@ -22,6 +23,7 @@ SearchBar::SearchBar(ui::ViewController &screen)
     add(scan_).setImage("home_btn_scan");
     scan_->on(ui::Tapped, { &screen, [screen = &screen] { screen->push(screens().barcodeScanner()); } });
     add(cancel_).setTitleColor(Palette::ink);
+    ui::Keys::setRole(*cancel_, ui::Keys::Role::Cancel);
     cancel_->setTitleColor(Palette::soft, ui::Highlighted);
     update(false);
 }

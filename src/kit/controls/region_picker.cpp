@@ -4,6 +4,7 @@
 #include "kit/overlays/slide_layer.h"
 #include "kit/view_parts.h"
 #include "ui/controls/button.h"
+#include "ui/touch/keys.h"
 
 static constexpr double ButtonWidth = 70;
 
@@ -23,7 +24,8 @@ RegionPicker::RegionPicker(Action<> confirm, Source source, const Bar &bar)
     , source_(source)
 {
     setBackground(Palette::page);
-    addButton("取消", 0, bar.cancelColor, bar, { this, [] { VLSlideLayer::sharedLayer().closeSlideLayer(); } });
+    const auto close = [] { VLSlideLayer::sharedLayer().closeSlideLayer(); };
+    ui::Keys::setRole(addButton("取消", 0, bar.cancelColor, bar, { this, close }), ui::Keys::Role::Cancel);
     addButton("确定", width() - ButtonWidth, bar.confirmColor, bar, confirm);
     add(wheels_).setY(bar.height);
     wheels_->setBackground(Palette::white);
@@ -31,12 +33,13 @@ RegionPicker::RegionPicker(Action<> confirm, Source source, const Bar &bar)
     UIFactory::addLine(*this, bar.height);
 }
 
-void RegionPicker::addButton(const QString &title, double x, QColor color, const Bar &bar, Action<> action)
+ui::Button &RegionPicker::addButton(const QString &title, double x, QColor color, const Bar &bar, Action<> action)
 {
     ui::Button &button = add(make<ui::Button>(QRectF(x, 0, ButtonWidth, bar.height), title, bar.font));
     button.setTitleColor(color);
     button.setTitleColor(Palette::teal, ui::Highlighted);
     button.on(ui::Tapped, { this, [action] { action(); } });
+    return button;
 }
 
 void RegionPicker::load()

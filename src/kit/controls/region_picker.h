@@ -2,6 +2,7 @@
 
 #include "kit/palette.h"
 #include "services/account/address_manager.h"
+#include "ui/controls/button.h"
 #include "ui/controls/picker.h"
 #include "ui/views/label.h"
 
@@ -34,7 +35,7 @@ public:
     QStringList chosenNames() const; // From the province down, without the mark for cash on delivery.
 
 private:
-    void addButton(const QString &title, double x, QColor color, const Bar &bar, Action<> action);
+    ui::Button &addButton(const QString &title, double x, QColor color, const Bar &bar, Action<> action);
     void readTable(Level level, const QString &parentId);
     void didChoose(Level level);
 

@@ -2,6 +2,7 @@
 
 #include "kit/labels/styled_labels.h"
 #include "kit/overlays/dialog.h"
+#include "ui/touch/keys.h"
 #include "ui/views/window.h"
 
 #include <cmath>
@@ -75,7 +76,9 @@ private:
     {
         for (const Choice &choice : choices) {
             const double top = grow(RowHeight);
-            addButton(choice, { 0, top, width(), RowHeight }, FontSize);
+            ui::Button &button = addButton(choice, { 0, top, width(), RowHeight }, FontSize);
+            if (choices.size() == 1)
+                ui::Keys::setRole(ui::Keys::setRole(button, ui::Keys::Role::Confirm), ui::Keys::Role::Cancel);
             addSeparator(panel(), { 0, top, width(), 0.5 });
         }
     }

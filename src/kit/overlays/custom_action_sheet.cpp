@@ -3,6 +3,7 @@
 #include "kit/controls/toolbar.h"
 #include "kit/palette.h"
 #include "ui/controls/button.h"
+#include "ui/touch/keys.h"
 #include "ui/views/label.h"
 #include "ui/views/window.h"
 
@@ -22,7 +23,7 @@ CustomActionSheet::CustomActionSheet(double height, const QString &title, Action
 
     const QRectF betweenButtons = toolBar_->bounds().adjusted(ButtonWidth, 0, -ButtonWidth, 0);
     toolBar_->add(make<ui::Label>(betweenButtons, title, ui::bold(14), Palette::white)).setAlignment(Qt::AlignCenter);
-    addBarButton("取消", 0, cancelled);
+    ui::Keys::setRole(addBarButton("取消", 0, cancelled), ui::Keys::Role::Cancel);
     addBarButton("完成", betweenButtons.right(), done);
 }
 
@@ -36,11 +37,12 @@ void CustomActionSheet::show()
     });
 }
 
-void CustomActionSheet::addBarButton(const QString &title, double x, const Action<> &action)
+ui::Button &CustomActionSheet::addBarButton(const QString &title, double x, const Action<> &action)
 {
     ui::Button &button = toolBar_->add(make<ui::Button>(QRectF(x, 0, ButtonWidth, BarHeight), title, 16));
     button.setTitleColor(Palette::soft, ui::Highlighted);
     button.on(ui::Tapped, { this, [this, action] { close(action); } });
+    return button;
 }
 
 void CustomActionSheet::close(const Action<> &action)

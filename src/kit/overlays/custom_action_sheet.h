@@ -2,6 +2,7 @@
 
 #include "base/action.h"
 #include "kit/overlays/overlay.h"
+#include "ui/controls/button.h"
 
 // A panel that rises from the bottom: "取消", a title and "完成" above an area for a picker. Either button closes it.
 class CustomActionSheet : public Overlay {
@@ -12,7 +13,7 @@ public:
     void show(); // Over the whole window.
 
 private:
-    void addBarButton(const QString &title, double x, const Action<> &action);
+    ui::Button &addBarButton(const QString &title, double x, const Action<> &action);
     void close(const Action<> &action);
 
     const Ref<View> panel_;

@@ -2,6 +2,7 @@
 
 #include "kit/controls/color_button.h"
 #include "kit/palette.h"
+#include "ui/touch/keys.h"
 #include "ui/views/window.h"
 
 Dialog::Dialog()
@@ -34,6 +35,8 @@ ui::Button &Dialog::addButton(const Choice &choice, QRectF frame, double fontSiz
     button.setTitle(choice.title);
     button.setTitleColor(Palette::dark);
     button.on(ui::Tapped, { this, [this, action = choice.action] { choose(action); } });
+    if (!choice.action || choice.title == "取消")
+        ui::Keys::setRole(button, ui::Keys::Role::Cancel);
     return button;
 }
 

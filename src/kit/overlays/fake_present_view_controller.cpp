@@ -2,6 +2,7 @@
 
 #include "kit/palette.h"
 #include "ui/controls/button.h"
+#include "ui/touch/keys.h"
 #include "ui/views/image_view.h"
 #include "ui/views/window.h"
 
@@ -49,6 +50,7 @@ void VLFakePresentViewController::buildSheet()
     auto &closeButton = sheet_->add(make<ui::Button>(QRectF(271, 6, 48, 17), "关闭", 14));
     closeButton.setTitleColor(Palette::slate);
     closeButton.on(ui::Tapped, { this, &VLFakePresentViewController::hide });
+    ui::Keys::setRole(closeButton, ui::Keys::Role::Cancel);
 
     sheet_->add(titleLabel_).setFrame({ -4, 6, sheet_->width(), 17 });
     titleLabel_->setFont(15);

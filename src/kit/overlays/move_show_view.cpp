@@ -3,6 +3,7 @@
 #include "base/notices.h"
 #include "kit/palette.h"
 #include "ui/touch/gesture.h"
+#include "ui/touch/keys.h"
 #include "ui/views/animation.h"
 
 static constexpr double FullDimming = 0.5;
@@ -16,6 +17,8 @@ VLMoveShowView::VLMoveShowView(QRectF frame, SlideEdge edge, const Ref<ui::View>
     dimming_->setAlpha(0);
     add(canvas_).setBackground(Palette::white);
     setContentView(content);
+    ui::Keys::setRole(*this, ui::Keys::Role::Cancel); // For a panel without the dimming.
+    ui::Keys::setRole(*dimming_, ui::Keys::Role::Cancel);
     if (edge == SlideEdge::Right) {
         canvas_->setShadow({ .offset = {}, .opacity = 0.15, .radius = 4 });
         ui::addPan(*this, { this, &VLMoveShowView::didPan });

@@ -2,6 +2,7 @@
 
 #include "core/images/web_image_engine.h"
 #include "kit/palette.h"
+#include "ui/touch/keys.h"
 #include "ui/views/window.h"
 
 static constexpr double MoveSeconds = 0.3;
@@ -31,6 +32,7 @@ VLPhotoView::VLPhotoView(QRectF fromRect)
     imageView_->setFit(ui::ImageView::Whole);
     add(imageView_).setResizing(ui::FlexibleSize);
     add(indicator_);
+    ui::Keys::setRole(*this, ui::Keys::Role::Cancel);
 }
 
 void VLPhotoView::grow()

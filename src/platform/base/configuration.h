@@ -10,6 +10,8 @@ Value value(const QString &path); // Such as "device.model".
 
 // Dictionaries are merged key by key; other values replace what was there.
 void overlay(const Value &settings);
-bool overlayFile(const QString &path); // False if it isn't a readable JSON dictionary.
+
+// Gives what is wrong with the file, and where; then nothing changes. A value must be of the kind that it replaces.
+[[nodiscard]] QString overlayFile(const QString &path);
 
 }

@@ -71,8 +71,8 @@ static bool handOver(const QString &link)
         notify(StandIns::willOpenWebApp, Value::dictionary({ { "address", address }, { "sender", app["sender"] } }));
         return true;
     }
-    if (isForDesktop(scheme) && hasDesktop())
-        return QDesktopServices::openUrl(QUrl(link));
+    if (isForDesktop(scheme) && hasDesktop()) // No browser would find a host that is reserved as invalid.
+        return !QUrl(link).host().endsWith(".invalid") && QDesktopServices::openUrl(QUrl(link));
     if (isForPhone(scheme))
         notify(StandIns::willDial, numberOf(link));
     return true;
@@ -80,8 +80,10 @@ static bool handOver(const QString &link)
 
 bool open(const QString &link)
 {
-    if (!canOpen(link) || !handOver(link))
+    if (!canOpen(link) || !handOver(link)) {
+        notify(StandIns::couldNotOpen, link.section('?', 0, 0).section('#', 0, 0)); // A query may hold a secret.
         return false;
+    }
     standInState().record.append(link);
     return true;
 }

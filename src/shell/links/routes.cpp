@@ -211,8 +211,7 @@ void newPost(Trip &trip)
 
 void openOutside(Trip &trip)
 {
-    if (device::canOpen(trip.link))
-        device::open(trip.link);
+    device::open(trip.link);
 }
 
 QStringList storePrefixes()

@@ -121,9 +121,16 @@ TEST(Configuration, overlaysMergeDictionariesAndReplaceTheRest)
     Configuration::overlay(Value::fromJson(R"({"device":{"list":[1,2]}})"));
     const QString path = Files::temporary() + "/overlay.json";
     Files::write(path, R"({"device":{"list":[3]}})");
-    EXPECT_TRUE(Configuration::overlayFile(path));
-    Files::write(path, "[]");
-    EXPECT_FALSE(Configuration::overlayFile(path));
+    EXPECT_EQ(Configuration::overlayFile(path), "");
+
+    const std::pair<QByteArray, QString> broken[] = { { "[]", "it holds no JSON dictionary" },
+        { "", "it is empty, or can't be read" }, { "{\n  \"名\": nope\n}", "line 2, column 8: illegal value" },
+        { R"({"device":{"list":[4],"model":5}})", R"("device.model" must be a text, but is a number)" },
+        { R"({"server":"http://a"})", R"("server" must be a dictionary, but is a text)" } };
+    for (const auto &[json, problem] : broken) {
+        Files::write(path, json);
+        EXPECT_EQ(Configuration::overlayFile(path), problem);
+    }
 
     EXPECT_EQ(Configuration::value("device.list").json(), "[3]");
     EXPECT_TRUE(Configuration::value("device.model").isText());

@@ -1,5 +1,7 @@
 #include "web_fixture.h"
 
+#include <QApplication>
+
 #include "support/customer.h"
 #include "ui/scrolling/scroll_view.h"
 #include "ui/views/frame.h"
@@ -173,6 +175,48 @@ TEST_F(Showing, aFieldComesOutFromUnderTheKeyboard)
     EXPECT_TRUE(comesTrue("field.getBoundingClientRect().bottom <= 504 - 216"));
     page->endEditing();
     EXPECT_TRUE(comesTrue("innerHeight == 504"));
+}
+
+TEST_F(Showing, aListOfChoicesIsThePhonesPicker)
+{
+    show("<select id=list style='position: absolute; left: 0; top: 0; width: 200px; height: 40px' "
+         "onchange='window.changes = (window.changes ?? 0) + 1'>"
+         "<option>北京<option disabled>天津<option>上海</select>");
+    waitUntilItTakesTouches();
+    for (const auto &[key, expected] :
+        { std::pair { Qt::Key_Escape, "北京 undefined" }, { Qt::Key_Return, "上海 1" } }) {
+        ui::Customer::tap(inWindow({ 50, 20 }));
+        ASSERT_TRUE(eventually([] { return ui::Customer::reads("完成"); }));
+        EXPECT_FALSE(QApplication::activePopupWidget());
+        ui::Customer::wait(1);
+        ui::Customer::pressKey(Qt::Key_Down);
+        ui::Customer::wait(1);
+        ui::Customer::pressKey(key);
+        ui::Customer::wait(1);
+        EXPECT_TRUE(comesTrue(QString("list.value + ' ' + window.changes == '%1'").arg(expected)));
+    }
+}
+
+TEST_F(Showing, keysFindAPagesFieldsAndItsWayOut)
+{
+    show("<input id=phone type=tel><input id=street>"
+         "<a aria-keyshortcuts=Escape onclick='window.left = 1' style='display: none'>hidden</a>"
+         "<p><a aria-keyshortcuts=Escape onclick='window.left = 2'>close</a>");
+    waitUntilItTakesTouches();
+    ui::Customer::pressKey(Qt::Key_Tab);
+    ASSERT_TRUE(eventually([] { return ui::Focus::view(); }));
+    ui::Customer::wait(1);
+    ui::Customer::tap(QPointF(50, ui::stage().height() - 190)); // Where a number pad has its 1.
+    EXPECT_TRUE(comesTrue("phone.value == '1'"));
+    ui::Customer::pressKey(Qt::Key_Tab);
+    EXPECT_TRUE(comesTrue("document.activeElement == street"));
+
+    ui::Customer::pressKey(Qt::Key_Escape);
+    EXPECT_FALSE(ui::Focus::view());
+    EXPECT_TRUE(eventually([&] {
+        ui::Customer::pressKey(Qt::Key_Escape);
+        return valueOf("window.left") == "2";
+    }));
 }
 
 TEST_F(Showing, scriptsSpeakThroughOurAlerts)

@@ -19,6 +19,7 @@
 #include "shell/links/router.h"
 #include "shell/tab_bar_controller.h"
 #include "ui/screens/navigation_controller.h"
+#include "ui/touch/keys.h"
 
 static constexpr double HandOverSeconds = 0.5;
 
@@ -192,6 +193,7 @@ void CMSBaseViewController::offerWebBackButton()
     const auto place = make<ui::View>(QRectF(0, 0, 30, 44));
     auto &back = place->add(make<ui::Button>(QRectF(-29, 0, 60, 44)));
     back.setImage("nav_back");
+    ui::Keys::setRole(back, ui::Keys::Role::Cancel);
     back.on(ui::Tapped, { this, &CMSBaseViewController::h5BackAction });
     navigationItem().setLeft({ place });
 }

@@ -6,6 +6,7 @@
 #include "kit/overlays/overlay.h"
 #include "kit/palette.h"
 #include "kit/products/price_text.h"
+#include "ui/touch/keys.h"
 #include "ui/views/window.h"
 
 static constexpr QSizeF CardSize(300, 80);
@@ -50,6 +51,7 @@ VLProductRecommendView::VLProductRecommendView(const CommonProduct &product, Act
 
     auto &closeButton = add(make<ui::Button>(QRectF(260, 0, 40, 40)));
     closeButton.setImage("tan");
+    ui::Keys::setRole(closeButton, ui::Keys::Role::Cancel);
     closeButton.on(ui::Tapped, { this, [this] { choose(Choice::Close); } });
 
     add(wishButton_).setImage("icon_list_star_normal");

@@ -9,6 +9,7 @@
 #include "kit/view_parts.h"
 #include "services/product/filter_service.h"
 #include "ui/controls/button.h"
+#include "ui/touch/keys.h"
 #include "ui/views/image_view.h"
 
 namespace {
@@ -80,6 +81,7 @@ Ref<ui::View> VLProductListFilterVC::makeTitleBar()
     addLabel(*bar, bar->bounds(), "筛选", 17, Palette::ink, Qt::AlignCenter);
     auto &back = bar->add(make<ui::Button>(QRectF(5, 0, 40, TitleBarHeight)));
     back.setImage("nav_back");
+    ui::Keys::setRole(back, ui::Keys::Role::Cancel);
     back.on(ui::Tapped, { this, &VLProductListFilterVC::goBackAction });
     addBox(*bar, { 0, TitleBarHeight - 0.5, FilterPanelWidth, 0.5 }, Palette::line);
     return bar;

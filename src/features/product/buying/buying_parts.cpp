@@ -3,6 +3,7 @@
 #include "kit/controls/rounded_button.h"
 #include "kit/overlays/slide_layer.h"
 #include "kit/view_parts.h"
+#include "ui/touch/keys.h"
 
 Ref<ui::Button> makeBuyButton(QRectF frame, const QString &title, QColor color, const Action<> &tapped)
 {
@@ -26,6 +27,7 @@ void addCloseButton(ui::View &panel)
     button.setBackground(Palette::white); // Content may scroll under it.
     button.setRadius(Side / 2);
     button.setImage("cart_close_icon");
+    ui::Keys::setRole(button, ui::Keys::Role::Cancel);
     button.on(ui::Tapped, { &panel, [] { VLSlideLayer::sharedLayer().closeSlideLayer(); } });
 }
 

@@ -6,6 +6,7 @@
 #include "ui/entry/focus.h"
 #include "ui/screens/application.h"
 #include "ui/touch/finger.h"
+#include "ui/touch/keys.h"
 #include "ui/views/frame.h"
 #include "ui/views/parts/stage.h"
 #include "ui/views/window.h"
@@ -107,6 +108,8 @@ void PhoneWidget::mousePressEvent(QMouseEvent *event)
     if (event->button() == Qt::LeftButton) {
         loseMouse();
         Finger::press(point);
+    } else if (event->button() == Qt::BackButton) {
+        Keys::cancel();
     } else if (event->button() == Qt::RightButton && point.y() < StatusBar::Height) {
         loseMouse();
         showDeviceMenu(*this, event->globalPosition().toPoint());
@@ -171,7 +174,7 @@ void PhoneWidget::keyPressEvent(QKeyEvent *event)
         if (!event->isAutoRepeat())
             device::StandIns::shake();
     } else {
-        Focus::target()->keyEvent(*event);
+        Keys::press(*event);
     }
 }
 

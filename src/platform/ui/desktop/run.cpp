@@ -45,8 +45,8 @@ static QString applyFileOptions(const Options &options)
         Files::setHome(QDir(options.home).absolutePath());
     }
     for (const QString &file : options.configurations) {
-        if (!Configuration::overlayFile(file))
-            return QString("--config needs a file with a JSON dictionary, and '%1' is none.").arg(file);
+        if (const QString problem = Configuration::overlayFile(file); !problem.isEmpty())
+            return QString("--config can't use '%1': %2.").arg(file, problem);
     }
     return {};
 }

@@ -17,6 +17,7 @@ struct KeyTarget {
     virtual void keyEvent(QKeyEvent &) {} // Presses and releases.
     virtual void inputMethodEvent(QInputMethodEvent &) {}
     virtual QVariant inputMethodQuery(Qt::InputMethodQuery) { return {}; } // Rectangles in points of the window.
+    virtual bool isComposing() const { return false; } // The input method has a word under way.
     virtual void didLoseFocus() {}
     virtual const View *standsInFor() const { return nullptr; } // On the keyboard: the field whose accessory it is in.
 };

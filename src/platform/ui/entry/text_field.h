@@ -49,12 +49,14 @@ public:
     void setInset(QMarginsF inset); // Around the text. None at first with one line; 5 and 8 with many.
     double contentHeight() const; // What the text needs at the present width, with the inset.
 
+    bool isEnabled() const { return isEnabled_; }
     void setEnabled(bool enabled);
     void setSecure(bool secure); // Shows dots, and can't be copied.
     void setClearButton(bool shown); // While editing.
     void setReturnKey(ReturnKey key);
     void setReturnNeedsText(bool needsText);
     void setKeys(Keys keys); // What they don't offer can't be typed or pasted either.
+    bool hasNumberPad() const { return keys_ == Keys::Digits || keys_ == Keys::Phone; }
     void setAccessory(const Ref<View> &view); // Lies on the keyboard.
 
     bool hasFocus() const;

@@ -1,5 +1,6 @@
 #include "ui/controls/button.h"
 #include "ui/overlays/notice.h"
+#include "ui/touch/keys.h"
 #include "ui/views/animation.h"
 #include "ui/views/label.h"
 #include "ui/views/parts/stage.h"
@@ -87,6 +88,10 @@ void AlertView::addButtons(const QStringList &titles)
         button.setTitleColor(tint());
         button.setBackgroundImage(Image::solid(QColor(217, 217, 217)), Highlighted);
         button.on(Tapped, { this, [this, index] { leave(index); } });
+        if (titles.size() == 1)
+            Keys::setRole(button, Keys::Role::Confirm);
+        if (titles.size() == 1 || titles[index] == "取消")
+            Keys::setRole(button, Keys::Role::Cancel);
         addLine({ frame.topLeft(), QSizeF(width, Hairline) });
         if (column > 0)
             addLine({ frame.topLeft(), QSizeF(Hairline, ButtonHeight) });

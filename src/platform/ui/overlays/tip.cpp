@@ -1,6 +1,7 @@
 #include "ui/overlays/tip.h"
 
 #include "ui/controls/button.h"
+#include "ui/touch/keys.h"
 #include "ui/views/window.h"
 
 #include <QClipboard>
@@ -60,6 +61,7 @@ void showTip(const Ref<View> &content, QColor color, QPointF inWindow, TipSide s
         inWindow.y() + (side == TipSide::Above ? -ArrowLength - content->height() : ArrowLength));
 
     Tip &tip = window().add(make<Tip>(window().bounds()));
+    Keys::setRole(tip, Keys::Role::Cancel);
     tip.add(make<Arrow>(inWindow, color, side));
     View &bubble = tip.add(make<View>(QRectF(corner, content->size())));
     bubble.setBackground(color);

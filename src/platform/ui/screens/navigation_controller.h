@@ -48,6 +48,7 @@ private:
     bool isBarHidden_ = false;
 };
 
-Ref<Button> barButton(const QString &title, Action<> tapped); // Words for a NavigationItem, as wide as they are.
+// Words for a NavigationItem, as wide as they are. Esc taps "取消", "关闭" and "返回".
+Ref<Button> barButton(const QString &title, Action<> tapped);
 
 }

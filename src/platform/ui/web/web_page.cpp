@@ -1,16 +1,19 @@
 #include "ui/web/web_page.h"
 
 #include "base/notices.h"
+#include "base/value.h"
 #include "ui/entry/parts/keyboard.h"
 #include "ui/touch/gesture.h"
 #include "ui/views/frame.h"
 #include "ui/views/parts/stage.h"
+#include "ui/web/parts/choice_sheet.h"
 #include "ui/web/parts/companion.h"
 #include "ui/web/parts/engine_page.h"
 #include "ui/web/parts/navigator.h"
 #include "ui/web/parts/surface.h"
 
 #include <QDeadlineTimer>
+#include <QInputMethodEvent>
 #include <QKeyEvent>
 #include <QWebEngineHistory>
 
@@ -37,6 +40,7 @@ struct WebPage::Parts {
     QStringList texts;
     QDeadlineTimer nextReading;
     bool isEditing = false; // A text field of the page has the caret.
+    bool isComposing = false;
 };
 
 WebPage::WebPage(QRectF frame)
@@ -45,6 +49,7 @@ WebPage::WebPage(QRectF frame)
 {
     setBackground(Qt::white);
     parts_->engine->events().didChangeEditing = { this, &WebPage::editingDidChange };
+    parts_->engine->events().offersChoices = { this, &WebPage::offerChoices };
     observe(Frame::scaleDidChange, { this, &WebPage::fitSurface });
     fitSurface();
     parts_->surface->setWatched(false);
@@ -218,18 +223,58 @@ void WebPage::wheelDidTurn(QPointF inWindow, QPointF distance, Finger::Wheel)
     parts_->surface->turnWheel(fromWindow(inWindow), distance);
 }
 
-// A page brings up the keyboard only in answer to a tap.
-void WebPage::editingDidChange(bool isEditing)
+static TextField::Keys keysFor(const QString &kind)
 {
+    if (kind == "tel")
+        return TextField::Keys::Phone;
+    if (kind == "numeric")
+        return TextField::Keys::Digits;
+    if (kind == "number" || kind == "decimal")
+        return TextField::Keys::Numbers;
+    return kind == "password" || kind == "email" || kind == "url" ? TextField::Keys::Ascii : TextField::Keys::Text;
+}
+
+// A page brings up the keyboard only in answer to a tap.
+void WebPage::editingDidChange(const QString &kind)
+{
+    const bool isEditing = !kind.isEmpty();
     parts_->isEditing = isEditing;
     if (hasFocus() && !isEditing) {
         Focus::clear();
     } else if (!hasFocus() && isEditing && isShowing() && parts_->navigator.wasJustTapped()) {
         Focus::give(*this, this);
-        Keyboard::request({});
         parts_->surface->setFocused(true);
         fitSurface();
     }
+    if (hasFocus())
+        Keyboard::request({ keysFor(kind) });
+}
+
+void WebPage::offerChoices(const QString &json)
+{
+    if (!isShowing())
+        return;
+    const Value choices = Value::fromJson(json.toUtf8());
+    QStringList titles;
+    for (const Value &title : choices["titles"].elements())
+        titles += title.text();
+    const auto choose = [this](int row) {
+        parts_->engine->evaluate(web::Companion::choose(row), QWebEngineScript::ApplicationWorld, {});
+    };
+    web::showChoices(titles, choices["selected"].integer(), { this, choose });
+}
+
+// A page names its keys as it would for a screen reader.
+void WebPage::findPlaceOf(Keys::Role role, Action<std::optional<QPointF>> found)
+{
+    const QString selector = role == Keys::Role::Field ? "input:read-write, textarea:read-write"
+        : role == Keys::Role::Cancel                   ? "[aria-keyshortcuts~=Escape]"
+                                                       : "[aria-keyshortcuts~=Enter]";
+    const auto didLook = [this, found](const QString &json) {
+        const auto place = Value::fromJson(json.toUtf8()).elements();
+        found(place.size() == 2 ? std::optional(convert(QPointF(place[0].real(), place[1].real()))) : std::nullopt);
+    };
+    parts_->engine->evaluate(web::Companion::placeOf(selector), QWebEngineScript::ApplicationWorld, { this, didLook });
 }
 
 void WebPage::keyEvent(QKeyEvent &event)
@@ -239,7 +284,13 @@ void WebPage::keyEvent(QKeyEvent &event)
 
 void WebPage::inputMethodEvent(QInputMethodEvent &event)
 {
+    parts_->isComposing = !event.preeditString().isEmpty();
     parts_->surface->send(event);
+}
+
+bool WebPage::isComposing() const
+{
+    return parts_->isComposing;
 }
 
 QVariant WebPage::inputMethodQuery(Qt::InputMethodQuery query)
@@ -250,6 +301,7 @@ QVariant WebPage::inputMethodQuery(Qt::InputMethodQuery query)
 
 void WebPage::didLoseFocus()
 {
+    parts_->isComposing = false;
     if (!parts_->engine)
         return;
     fitSurface();

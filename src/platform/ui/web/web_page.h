@@ -3,6 +3,7 @@
 #include "base/action.h"
 #include "ui/entry/focus.h"
 #include "ui/touch/finger.h"
+#include "ui/touch/keys.h"
 #include "ui/views/view.h"
 
 namespace net {
@@ -24,7 +25,7 @@ struct WebDelegate {
 };
 
 // A web page as an ordinary view. The delegate hears of a command only after the call has returned.
-class WebPage : public View, public KeyTarget, public Finger::WheelTarget {
+class WebPage : public View, public KeyTarget, public Finger::WheelTarget, public Keys::Finder {
 public:
     explicit WebPage(QRectF frame = {});
     ~WebPage() override;
@@ -63,7 +64,9 @@ private:
     void pictureDidChange();
     void fitSurface();
     bool hasFocus() const { return Focus::view() == this; }
-    void editingDidChange(bool isEditing);
+    void editingDidChange(const QString &kind);
+    void offerChoices(const QString &json);
+    void findPlaceOf(Keys::Role role, Action<std::optional<QPointF>> found) override;
 
     bool takesWheel(QPointF distance) const override;
     void wheelDidTurn(QPointF inWindow, QPointF distance, Finger::Wheel kind) override;
@@ -71,6 +74,7 @@ private:
     void keyEvent(QKeyEvent &event) override;
     void inputMethodEvent(QInputMethodEvent &event) override;
     QVariant inputMethodQuery(Qt::InputMethodQuery query) override;
+    bool isComposing() const override;
     void didLoseFocus() override;
 
     struct Parts; // Keeps the engine's headers from all who include this one.

@@ -42,7 +42,7 @@ void TextInput::keyEvent(QKeyEvent &event)
         listener_.change(area_->editor.erasing(stepFor(event, key == Qt::Key_Backspace)));
     else if (key == Qt::Key_Return || key == Qt::Key_Enter)
         listener_.returnPressed();
-    else if (!isCommand && key != Qt::Key_Tab && !event.text().isEmpty())
+    else if (!isCommand && key != Qt::Key_Tab && key != Qt::Key_Escape && !event.text().isEmpty())
         listener_.change(area_->editor.typing(event.text()));
 }
 

@@ -22,6 +22,7 @@ private:
     void keyEvent(QKeyEvent &event) override;
     void inputMethodEvent(QInputMethodEvent &event) override;
     QVariant inputMethodQuery(Qt::InputMethodQuery query) override;
+    bool isComposing() const override { return area_->isComposing(); }
     void didLoseFocus() override { listener_.focusLost(); }
     const View *standsInFor() const override;
 

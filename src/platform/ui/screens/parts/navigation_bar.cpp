@@ -5,6 +5,7 @@
 #include "ui/screens/navigation_controller.h"
 #include "ui/screens/parts/bar_style.h"
 #include "ui/screens/parts/screen_move.h"
+#include "ui/touch/keys.h"
 #include "ui/views/label.h"
 #include "ui/views/window.h"
 
@@ -84,6 +85,8 @@ Ref<Button> barButton(const QString &title, Action<> tapped)
     button->setTitleColor(BarStyle::Line, Highlighted);
     button->setTitleColor(BarStyle::Line, Disabled);
     button->on(Tapped, { button.get(), [tapped] { tapped(); } });
+    if (title == "取消" || title == "关闭" || title == "返回")
+        Keys::setRole(*button, Keys::Role::Cancel);
     return button;
 }
 
@@ -166,6 +169,7 @@ Ref<Button> NavigationBar::makeBackButton()
     button->setImage(backImage_);
     button->setImageInset({ 0, 0, BackWidth - BackRoom, 0 });
     button->on(Tapped, { this, [this] { goBack_(); } });
+    Keys::setRole(*button, Keys::Role::Cancel);
     return button;
 }
 

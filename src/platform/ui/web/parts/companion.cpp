@@ -9,9 +9,8 @@ QString source(const QString &mark)
 
         const reportEditing = () => {
             const field = document.activeElement;
-            // A frame speaks for itself, and a drop-down list would close if the keyboard left.
-            if (!field?.matches('iframe, frame, select'))
-                report('editing ' + Number(!!field?.matches(':read-write')));
+            if (!field?.matches('iframe, frame')) // A frame speaks for itself.
+                report('editing ' + (field?.matches(':read-write') ? field.inputMode || field.type || 'text' : ''));
         };
         addEventListener('focusin', reportEditing, true);
         addEventListener('focusout', () => setTimeout(reportEditing), true);
@@ -20,6 +19,31 @@ QString source(const QString &mark)
             if (document.activeElement?.matches(':read-write'))
                 document.activeElement.scrollIntoViewIfNeeded();
         });
+
+        // The engine would drop a list down as a window of the desktop. That stays so only in a frame of another site,
+        // which the answer could not reach.
+        const offerChoices = event => {
+            const list = event.target;
+            if (!event.isTrusted || !list.matches?.('select:enabled') || list.multiple || list.size > 1)
+                return;
+            const options = [...list.options].filter(option => !option.disabled && !option.hidden);
+            try {
+                top.choose = row => {
+                    if (options[row].selected)
+                        return;
+                    options[row].selected = true;
+                    for (const type of ['input', 'change'])
+                        list.dispatchEvent(new Event(type, { bubbles: true }));
+                };
+            } catch {
+                return;
+            }
+            event.preventDefault();
+            const selected = options.findIndex(option => option.selected);
+            report('choices ' + JSON.stringify({ titles: options.map(option => option.label), selected }));
+        };
+        addEventListener('mousedown', offerChoices, true);
+        addEventListener('keydown', event => [' ', 'Enter', 'ArrowDown'].includes(event.key) && offerChoices(event), true);
 
         // A new window is told only its address, so it would lose what the form posts.
         addEventListener('submit', ({ target: form }) => {
@@ -30,7 +54,7 @@ QString source(const QString &mark)
         if (window !== top)
             return;
         report('began ' + location.href);
-        report('editing 0');
+        report('editing ');
         new PerformanceObserver(list => list.getEntries().forEach(() => report('resource')))
             .observe({ type: 'resource', buffered: true });
         document.addEventListener('readystatechange', () => {
@@ -71,6 +95,23 @@ QString fitWidth(bool fits)
             fit();
     )js")
         .arg(fits ? "true" : "false");
+}
+
+QString placeOf(const QString &selector)
+{
+    return QString(R"js(
+        [...document.querySelectorAll('%1')].map(element => {
+            const box = element.getBoundingClientRect();
+            const place = [box.x + box.width / 2, box.y + box.height / 2];
+            return box.width > 0 && element.contains(document.elementFromPoint(...place)) && place;
+        }).find(Boolean) ?? ''
+    )js")
+        .arg(selector);
+}
+
+QString choose(int row)
+{
+    return QString("window.choose?.(%1)").arg(row);
 }
 
 QString visibleText()

@@ -5,10 +5,13 @@
 // Our script in every page. It runs in a world of its own, where the page's scripts can neither see nor change it.
 namespace ui::web::Companion {
 
-// It writes to the console: `mark`, then "began ADDRESS", "resource", "complete" or "editing 0|1".
+// It writes to the console: `mark`, then "began ADDRESS", "resource", "complete", "choices JSON", or "editing "
+// with the kind of field that has the caret, if one has.
 QString source(const QString &mark);
 
 QString fitWidth(bool fits); // Shrinks a page made for a large screen, from now on.
+QString placeOf(const QString &selector); // [x, y] of the first such element that a finger can reach, or nothing.
+QString choose(int row); // In the list whose choices were reported last.
 QString visibleText(); // An expression.
 
 }

@@ -149,7 +149,9 @@ void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const Q
     else if (news == "resource")
         events_.didEndResource();
     else if (news == "editing")
-        events_.didChangeEditing(detail == "1");
+        events_.didChangeEditing(detail);
+    else if (news == "choices")
+        events_.offersChoices(detail);
 }
 
 // The title says who speaks, so that no page passes for the program.

@@ -30,7 +30,8 @@ public:
         Action<> didStartResource;
         Action<> didEndResource;
         Action<bool /*gotPage*/> didStopLoading; // Comes late, once for overlapping loads, or not at all.
-        Action<bool> didChangeEditing; // A text field of the page has the caret, or no longer.
+        Action<const QString & /*kind*/> didChangeEditing; // Of the field that has the caret, as "tel". Empty: none.
+        Action<const QString & /*json*/> offersChoices;
     };
 
     EnginePage();

@@ -94,7 +94,8 @@ void Surface::touch(QEvent::Type type, QPointF point)
     send(event);
 }
 
-// Drop-down lists are windows of the desktop, which open where the engine believes the page to be.
+// The drop-down lists of another site's frame are windows of the desktop, which open where the engine believes the page
+// to be.
 void Surface::placeUnderMouse(QPointF point)
 {
     const QPoint corner = QCursor::pos() - (point * zoom_).toPoint();
