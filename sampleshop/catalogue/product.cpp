@@ -16,7 +16,9 @@ double Ratings::score() const
 QString Product::shortTitle() const
 {
     static const QRegularExpression end("[ （]");
-    return name.section(end, 0, 0).left(4);
+    static const QRegularExpression sort(R"(\d 段|(?<= )\S{1,3}味)");
+    const QString printed = isPublication() ? QString() : sort.match(name).captured().remove(' ');
+    return printed.isEmpty() ? name.section(end, 0, 0).left(4) : printed;
 }
 
 QString Product::isbn() const

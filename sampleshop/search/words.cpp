@@ -24,6 +24,27 @@ QString folded(const QString &text)
     return wordsOf(text).join(QString());
 }
 
+const QMap<QString, QString> &wordsByPinyin()
+{
+    static const auto all = [] {
+        QMap<QString, QString> words;
+        const Json table = dataJson("pinyin.json");
+        for (const auto &[pinyin, word] : table.items())
+            words.insert(QString::fromStdString(pinyin), word.get<QString>());
+        return words;
+    }();
+    return all;
+}
+
+// "erji", "er ji" and "lanya erji" are all understood.
+QString inCharacters(const QString &keyword)
+{
+    QStringList words = wordsOf(keyword);
+    for (QString &word : words)
+        word = wordsByPinyin().value(word, word);
+    return wordsByPinyin().value(folded(keyword), words.join(' '));
+}
+
 // What customers call things, and what the catalogue does.
 QString inCatalogueWords(QString keyword)
 {
@@ -35,7 +56,7 @@ QString inCatalogueWords(QString keyword)
     return keyword;
 }
 
-// The texts of a product, folded once.
+// The texts of a product, folded once. The kinds of goods take turns, so that no list opens with eight coats.
 struct Entry {
     const Product *product;
     QString name;
@@ -49,11 +70,15 @@ const QList<Entry> &entries()
 {
     static const QList<Entry> all = [] {
         QList<Entry> entries;
+        QHash<const Category *, int> counts;
+        QHash<const Product *, int> turns;
         for (const Product &product : catalogue().products) {
+            turns[&product] = counts[product.category]++;
             entries.append({ &product, folded(product.name), folded(product.category->name),
                 folded(product.brand->name + '/' + product.author), folded(product.category->top().name),
                 folded(product.seller->name) });
         }
+        std::ranges::stable_sort(entries, {}, [&](const Entry &entry) { return turns[entry.product]; });
         return entries;
     }();
     return all;
@@ -151,7 +176,7 @@ QStringList refinementsOf(const QString &typed, const Products &found)
 
 Products findProducts(const QString &keyword)
 {
-    const QStringList words = wordsOf(inCatalogueWords(keyword.left(LongestKeyword)));
+    const QStringList words = wordsOf(inCatalogueWords(inCharacters(keyword.left(LongestKeyword))));
     std::multimap<int, const Product *, std::greater<>> byWeight;
     for (const Entry &entry : entries()) {
         if (const int weight = weightOf(entry, words))
@@ -210,9 +235,14 @@ QList<Phrase> suggestionsFor(const QString &typed)
     texts.removeIf([&](const QString &text) { return !folded(text).contains(beginning); });
     std::ranges::stable_partition(texts, [&](const QString &text) { return folded(text).startsWith(beginning); });
 
+    for (const auto &[pinyin, word] : wordsByPinyin().asKeyValueRange()) {
+        if (beginning.size() > 1 && pinyin.startsWith(beginning))
+            texts.append(word);
+    }
+
     // One character is completed, not refined.
     if (beginning.size() > 1)
-        texts += refinementsOf(typed, findProducts(typed));
+        texts += refinementsOf(wordsByPinyin().value(beginning, typed), findProducts(typed));
     texts.removeDuplicates();
 
     QList<Phrase> phrases;

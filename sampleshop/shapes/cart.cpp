@@ -43,7 +43,7 @@ static Json giftShape(const Viewer &viewer, const Promotion &promotion, const Ca
     return {
         { isOfChoice ? "g_p_id" : "gift_id", idText(gift.id()) },
         { isOfChoice ? "g_p_name" : "gift_name", gift.product->name },
-        { isOfChoice ? "g_o_price" : "gift_original_price", yuanText(quote.list) },
+        { isOfChoice ? "g_o_price" : "gift_original_price", yuanText(quote.pay()) },
         { isOfChoice ? "g_s_price" : "gift_sale_price", yuanText(quote.pay()) },
         { "gift_exchange_price", yuanText(promotion.giftPrice) },
         { "image_url", viewer.picture(gift) },

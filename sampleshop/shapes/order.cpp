@@ -54,7 +54,7 @@ static Json subOrderShape(const Viewer &viewer, const Order &order, const Packag
         { "orderdate", minuteText(order.placed) },
         { "status", package.status() },
         { "order_status", int(package.state) },
-        { "price", yuanText(package.goods()) },
+        { "price", yuanText(package.payable()) },
         { "payableprice", yuanText(isStillToPay ? package.payable() : 0) },
         { "shopid", idText(package.seller) },
         { "payid", int(package.terms.payment) },

@@ -55,7 +55,7 @@ Json giftShape(const Viewer &viewer, const Promotion &promotion, const Item &gif
         { "promotion_id", idText(promotion.id) },
         { "gift_id", idText(gift.id()) },
         { "gift_name", gift.product->name },
-        { "gift_original_price", yuanText(quote.list) },
+        { "gift_original_price", yuanText(quote.pay()) }, // Clients show either as what the gift is worth.
         { "gift_sale_price", yuanText(quote.pay()) },
         { "gift_count", 1 },
         { "gift_img_url", viewer.picture(gift) },
