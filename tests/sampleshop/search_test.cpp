@@ -1,3 +1,4 @@
+#include "sampleshop/catalogue/catalogue.h"
 #include "sampleshop/search/words.h"
 #include "sampleshop/shop_fixture.h"
 
@@ -42,6 +43,9 @@ TEST_F(Shop, searchFindsWhatCustomersMean)
         const char *first;
     } cases[] = {
         { "keyword=耳机", 6, "H7" },
+        { "keyword=ErJi", 6, "H7" },
+        { "keyword=er%20ji", 6, "H7" },
+        { "keyword=nan%20dayi", 2, "北岸" },
         { "keyword=蓝牙%20声临", 1, "H7" },
         { "keyword=无线耳机", 2, "H7" },
         { "keyword=hifi", 1, "HiFi" },
@@ -63,6 +67,14 @@ TEST_F(Shop, searchFindsWhatCustomersMean)
     EXPECT_EQ(get("all_search", "keyword=南枝")["shop"]["shop_id"], "2002");
     for (const Phrase &phrase : popularSearches())
         EXPECT_FALSE(phrase.found.isEmpty()) << phrase.text.toStdString();
+}
+
+TEST_F(Shop, aListOpensWithSeveralKindsOfGoods)
+{
+    QSet<QString> drawings;
+    for (const Json &product : Json(get("list_category", "cid=1000&page_size=4")["products"]))
+        drawings += catalogue().item(product["id"].get<QString>().toLongLong()).product->drawing;
+    EXPECT_GE(drawings.size(), 3);
 }
 
 TEST_F(Shop, sortedPagesHoldEachProductOnce)
@@ -131,7 +143,7 @@ TEST_F(Shop, switchesNarrowAListOnlyWhenTheyAreOn)
 
 TEST_F(Shop, suggestionsFindAsMuchAsTheySay)
 {
-    for (const QString typed : { "耳机", "保", "南枝", "T", "羊毛" }) {
+    for (const QString typed : { "耳机", "保", "南枝", "T", "羊毛", "erji" }) {
         const Json words = get("suggest", "key=" + typed)["word"];
         EXPECT_GT(words.size(), 2) << typed.toStdString();
         for (const Json &word : words) {

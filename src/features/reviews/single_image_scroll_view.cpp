@@ -1,6 +1,7 @@
 #include "features/reviews/single_image_scroll_view.h"
 
 #include "core/images/web_image_engine.h"
+#include "ui/touch/keys.h"
 
 static constexpr double MostZoom = 4;
 
@@ -16,6 +17,7 @@ SingleImageScrollView::SingleImageScrollView(QSizeF size, const QString &url, co
     scrollView_->setZoomLimits(1, MostZoom);
     scrollView_->setDelegate(this);
     add(scrollView_);
+    ui::Keys::setRole(*scrollView_, ui::Keys::Role::Cancel); // A tap closes the viewer.
     centrePicture();
 
     pictureDidLoad(VLWebImageEngine::imageInMemory(url));

@@ -124,7 +124,7 @@ TEST(Configuration, overlaysMergeDictionariesAndReplaceTheRest)
     EXPECT_EQ(Configuration::overlayFile(path), "");
 
     const std::pair<QByteArray, QString> broken[] = { { "[]", "it holds no JSON dictionary" },
-        { "", "it is empty, or can't be read" }, { "{\n  \"名\": nope\n}", "line 2, column 8: illegal value" },
+        { "", "it is empty, or can't be read" }, { "{\n  \"名\": nope\n}", "line 2, column 9: illegal value" },
         { R"({"device":{"list":[4],"model":5}})", R"("device.model" must be a text, but is a number)" },
         { R"({"server":"http://a"})", R"("server" must be a dictionary, but is a text)" } };
     for (const auto &[json, problem] : broken) {

@@ -186,7 +186,10 @@ TEST_F(Showing, aListOfChoicesIsThePhonesPicker)
     for (const auto &[key, expected] :
         { std::pair { Qt::Key_Escape, "北京 undefined" }, { Qt::Key_Return, "上海 1" } }) {
         ui::Customer::tap(inWindow({ 50, 20 }));
-        ASSERT_TRUE(eventually([] { return ui::Customer::reads("完成"); }));
+        ASSERT_TRUE(eventually([] {
+            ui::Customer::wait(0.1);
+            return ui::Customer::reads("完成");
+        }));
         EXPECT_FALSE(QApplication::activePopupWidget());
         ui::Customer::wait(1);
         ui::Customer::pressKey(Qt::Key_Down);
