@@ -1,12 +1,12 @@
 #include "sampleshop/actions/action.h"
 #include "sampleshop/catalogue/catalogue.h"
-#include "sampleshop/catalogue/dice.h"
 #include "sampleshop/json.h"
 #include "sampleshop/pages/product_pages.h"
 #include "sampleshop/search/selection.h"
 #include "sampleshop/shapes/paging.h"
 #include "sampleshop/shapes/product.h"
 #include "sampleshop/shapes/product_page.h"
+#include "sampleshop/shapes/seller.h"
 #include "sampleshop/state/world.h"
 
 // A product's page and what stands around it. The page always comes whole, whatever "expand" says.
@@ -76,29 +76,10 @@ Reply getSendTime(const Viewer &viewer, const Call &call, const Item &item)
 
 Reply getShopRatings(World &, const Call &call)
 {
-    constexpr int Average = 47; // All ratings are in tenths here.
-    constexpr int ServiceCount = 4;
     const Seller *seller = catalogue().findSeller(call.id("shop_id"));
     if (!seller)
         return Reply::refuse("该店铺不存在");
-
-    const auto ratingText = [](int tenths) { return QString::number(tenths / 10.0, 'f', 1); };
-    Dice dice(seller->id, "ratings");
-    Json ratings { { "shop_id", idText(seller->id) } };
-    int sum = 0;
-    for (const auto &[key, comparison] : { std::pair { "descriptionRating", "compDescriptionRating" },
-             { "serviceRating", "compServiceRating" }, { "deliveryRating", "compDeliveryRating" } }) {
-        const int rating = dice.between(Average - 1, Average + 2);
-        ratings[key] = ratingText(rating);
-        ratings[comparison] = ratingText(rating - Average);
-        sum += rating;
-    }
-    ratings["shopRating"] = ratingText(sum / 3);
-
-    Json services = Json::array();
-    for (int id = 1, last = dice.between(ServiceCount - 1, ServiceCount); id <= last; ++id)
-        services.push_back({ { "id", id } });
-    return Reply::ok({ { "dsrdata", ratings }, { "serviceList", services } });
+    return Reply::ok({ { "dsrdata", sellerRatingsShape(*seller) }, { "serviceList", sellerServicesShape(*seller) } });
 }
 
 Products recommended(const Viewer &viewer)

@@ -37,8 +37,8 @@ static Json listPage(const Viewer &viewer, const Call &call, const Selection &se
         { "cms_products", Json::array() },
         { "categories", Facets::categories(products, selection.category) },
         { "brands", Facets::brands(products) },
-        // The older sort bar takes the fourth for the price.
-        { "sort_type", { "default_0", "sales_1", "score_1", "price_0", "time_1" } },
+        // The older sort bar has five places, and needs the last for the brands.
+        { "sort_type", { "default_0", "sales_1", "score_1", "price_0" } },
         { "is_filter", int(!products.isEmpty()) },
     };
     if (Json path = pathTo(selection.category, selection.inAllCategories); !path.empty()) {

@@ -29,13 +29,13 @@ constexpr Switch allSwitches[] = {
     { "is_new", [](const World &, const Product &product) { return product.ageInDays <= NewForDays; }, false },
 };
 
-// The client sends bounds as they were typed. What is no number is no bound.
+// The client sends bounds as they were typed. What is no number is no bound, and neither is an upper one of 0.
 bool fitsPrice(const Call &call, Fen price)
 {
     bool hasLow = false, hasHigh = false;
     const double low = call.text("lowp").toDouble(&hasLow), high = call.text("highp").toDouble(&hasHigh);
     const double yuan = price / 100.0;
-    return !(hasLow && yuan < low) && !(hasHigh && yuan > high);
+    return !(hasLow && yuan < low) && !(hasHigh && high != 0 && yuan > high);
 }
 
 bool fitsShopType(const Call &call, const Product &product)
@@ -53,7 +53,7 @@ bool hasAttribute(const Product &product, const QString &ids)
 bool fits(const Viewer &viewer, const Call &call, const Product &product)
 {
     const auto isMet = [&](const Switch &each) { return !call.flag(each.key) || each.holds(viewer.world, product); };
-    return (!call.has("brandid") || call.id("brandid") == product.brand->id) && fitsShopType(call, product)
+    return (call.id("brandid") == 0 || call.id("brandid") == product.brand->id) && fitsShopType(call, product)
         && std::ranges::all_of(allSwitches, isMet)
         && std::ranges::all_of(call.texts("att[]"), [&](const QString &ids) { return hasAttribute(product, ids); })
         && fitsPrice(call, viewer.quote(product).pay());

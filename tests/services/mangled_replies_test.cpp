@@ -7,6 +7,7 @@
 #include "services/account/wishlist_service.h"
 #include "services/content/ads_service.h"
 #include "services/content/cms_service.h"
+#include "services/content/shop_service.h"
 #include "services/product/bang_service.h"
 #include "services/product/category_service.h"
 #include "services/product/filter_service.h"
@@ -113,6 +114,9 @@ QList<Question> questions()
         asks<VLMsgCenterService>("news_notification_get", [](auto &s, Done done) { s.getSysMessage(done); }),
         asks<VLMsgCenterService>("news_notification_switch", [](auto &s, Done done) { s.getSettingStatus(done); }),
         asks<VLWishlistService>("list_wishlist", [](auto &s, Done done) { s.listWishlist(1, 3, done); }),
+        asks<VLShopService>("get_mixshop_show_type", [](auto &s, Done done) { s.getShopShowtype("2001", 1, done); }),
+        asks<VLShopService>("shop_main", [](auto &s, Done done) { s.getShopHome("2001", done); }),
+        asks<VLShopService>("shop_search", [](auto &s, Done done) { s.searchInShop("2001", 1, 3, { "1100" }, done); }),
         asks<VLChargeService>("recharge_price", [](auto &s, Done done) { s.getChargePriceList(done); }),
         asks<VLChargeService>("recharge_order_list", [](auto &s, Done done) { s.getChargeOrderListAtPage(1, 5, done); }),
         asks<VLLotteryService>("lottery_get_order_list", [](auto &s, Done done) { s.getLotteryOrderList(1, 5, done); }),

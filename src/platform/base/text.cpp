@@ -1,6 +1,7 @@
 #include "base/text.h"
 
 #include <QStringDecoder>
+#include <QTextBoundaryFinder>
 
 #include <map>
 
@@ -91,4 +92,11 @@ QString unescape(const QString &text)
     QStringDecoder decoder(QStringDecoder::Utf8, QStringDecoder::Flag::Stateless);
     const QString plain = decoder(QByteArray::fromPercentEncoding(bytes));
     return decoder.hasError() ? QString() : plain;
+}
+
+QString leadingCharacters(const QString &text, qsizetype room)
+{
+    QTextBoundaryFinder characters(QTextBoundaryFinder::Grapheme, text);
+    characters.setPosition(room);
+    return text.left(characters.isAtBoundary() ? characters.position() : characters.toPreviousBoundary());
 }

@@ -10,3 +10,6 @@ QDateTime dateFrom(const QString &text, const QString &pattern); // Invalid when
 QString escapeAddress(const QString &address); // Keeps letters, digits and -_.!~*'();/?:@&=+$,#
 QString escapeValue(const QString &value); // Keeps letters, digits and -_.~
 QString unescape(const QString &text); // Null if one escape is broken. "+" stays.
+
+// As much of the beginning as fits into `room` UTF-16 units. What reads as one character stays whole, or is left out.
+QString leadingCharacters(const QString &text, qsizetype room);

@@ -40,6 +40,15 @@ TEST(Text, readsDates)
     }
 }
 
+TEST(Text, isNeverCutInsideACharacter)
+{
+    const QString text = "好👍🏽e\u0301";
+    const std::pair<int, QString> cases[]
+        = { { -1, "" }, { 0, "" }, { 2, "好" }, { 3, "好" }, { 5, "好👍🏽" }, { 6, "好👍🏽" }, { 9, text } };
+    for (const auto &[room, kept] : cases)
+        EXPECT_EQ(leadingCharacters(text, room), kept) << room;
+}
+
 TEST(Text, escapes)
 {
     EXPECT_EQ(escapeAddress("http://a/书 b?x=1,2&y=%2D+[~]#z"), "http://a/%E4%B9%A6%20b?x=1,2&y=%252D+%5B~%5D#z");

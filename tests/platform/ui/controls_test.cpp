@@ -1,6 +1,7 @@
 #include "support/customer.h"
 #include "ui/controls/button.h"
 #include "ui/controls/page_dots.h"
+#include "ui/controls/range_slider.h"
 #include "ui/controls/spinner.h"
 #include "ui/controls/switch.h"
 #include "ui/overlays/progress_overlay.h"
@@ -216,6 +217,24 @@ TEST_F(Controls, dotsAndSwitchesReportOnlyWhatTheUserChanges)
     EXPECT_EQ(heard(), "dots switch ");
     EXPECT_EQ(dots.current(), 1);
     EXPECT_FALSE(toggle.isOn());
+}
+
+TEST_F(Controls, theThumbsOfARangeSnapAndNeverPassEachOther)
+{
+    RangeSlider &slider = page->add(make<RangeSlider>(QRectF(0, 100, 230, 9)));
+    slider.setSteps(5); // At 15, 55 … 215.
+    slider.on(Changed, noting<Control>("changed"));
+    addSwipe(*page, SwipeGesture::Right, noting<SwipeGesture>("swiped"));
+
+    const struct {
+        double from, to;
+        int lower, upper;
+    } drags[] = { { 15, 90, 2, 5 }, { 215, 0, 2, 2 }, { 95, 180, 2, 4 }, { 95, 300, 4, 4 }, { 175, 0, 0, 4 } };
+    for (const auto &drag : drags) {
+        Customer::drag({ drag.from, 115 }, { drag.to, 115 });
+        EXPECT_EQ(std::pair(slider.lowerStep(), slider.upperStep()), std::pair(drag.lower, drag.upper));
+        EXPECT_EQ(heard(), "changed ");
+    }
 }
 
 TEST_F(Controls, aSpinnerCostsFramesOnlyWhileItShows)
