@@ -55,12 +55,41 @@ testing::AssertionResult verdict(bool holds, const char *complaint, const QStrin
                                        << "\" among: " << qUtf8Printable(Customer::texts().join(" | "));
 }
 
+// While replies are awaited, the client's time follows the real one only for a moment, and a frame at a time. So a slow
+// machine is no slow network: a toast that the first reply has brought is still there after the last.
+class WaitingClock {
+public:
+    WaitingClock() { Clock::hold(); }
+    WaitingClock(const WaitingClock &) = delete;
+    ~WaitingClock()
+    {
+        if (!wasHeld_)
+            Clock::resume();
+    }
+
+    void keepUp()
+    {
+        if (wasHeld_ || framesLeft_ == 0 || !nextFrame_.hasExpired())
+            return;
+        --framesLeft_;
+        Clock::advance(Clock::FrameSeconds);
+        nextFrame_.setRemainingTime(qRound(Clock::FrameSeconds * 1000));
+    }
+
+private:
+    const bool wasHeld_ = Clock::isHeld();
+    int framesLeft_ = 15;
+    QDeadlineTimer nextFrame_;
+};
+
 // A reply passes from the network to a worker, and from there to the main thread, which may ask for more.
 bool comesToRest(double seconds)
 {
     constexpr int QuietTurns = 4;
     int quiet = 0;
+    WaitingClock clock;
     const auto isAtRest = [&] {
+        clock.keepUp();
         ui::Frame::settle();
         quiet = net::isBusy() || Threads::isBusy() ? 0 : quiet + 1;
         return quiet >= QuietTurns;

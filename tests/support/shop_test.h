@@ -57,7 +57,10 @@ protected:
 
     static void skipAnimations();
     static void skipTime(double seconds); // For timers: a toast's, a countdown's.
-    static void waitForReplies(); // Until no request is under way, and all is shown. Not while the shop holds one.
+
+    // Until no request is under way, and all is shown. Not while the shop holds one. However long that takes, the
+    // client's clock moves by a quarter of a second at most.
+    static void waitForReplies();
 
     // Writes name.png into the folder that VELORA_PICTURES names, once all has loaded. Without that, does nothing.
     static void savePicture(const QString &name);

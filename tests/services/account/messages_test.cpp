@@ -23,6 +23,7 @@ TEST_F(WireTest, messageRequests)
         { [&] { centre.setSettingStatus(false, Kind::Personal, {}); }, "news_notification_switch&act=set&type=1&status=0" },
     });
     // clang-format on
+    push.cancelService(); // The replies to the table may still be on their way.
     push.readMessage({}, "4", "5", Heard<VLModel>());
     EXPECT_FALSE(push.isBusy());
 }
