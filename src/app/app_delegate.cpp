@@ -26,6 +26,7 @@
 #include "net/reach.h"
 #include "services/account/address_manager.h"
 #include "shell/app_notices.h"
+#include "shell/cart_count.h"
 #include "shell/screens.h"
 #include "shell/slider_view_controller.h"
 #include "shell/tab_bar_controller.h"
@@ -213,12 +214,8 @@ void vlDemoAppDelegate::cartDidLoad(const VLCartInfo &cart)
 
 void vlDemoAppDelegate::addCart(const Value &productId)
 {
-    const auto didAdd = [](const Cart &cart) {
-        if (!cart.hasError)
-            VLUIUtils::addProductsToCart("1");
-    };
     if (!productId.text().isEmpty())
-        cartService_.addCart(productId.text(), { this, didAdd });
+        CartCount::shared().addItems(productId.text());
 }
 
 void vlDemoAppDelegate::forceToUpdate()

@@ -8,18 +8,16 @@
 #include "core/session/user_info.h"
 #include "core/support/links.h"
 #include "kit/labels/styled_labels.h"
-#include "kit/overlays/loading_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
 #include "net/cookies.h"
 #include "services/content/ads_center.h"
-#include "services/trade/cart_service.h"
 #include "shell/app_notices.h"
+#include "shell/cart_count.h"
 #include "shell/links/router.h"
 #include "shell/links/share_link.h"
 #include "shell/login_presenter.h"
-#include "shell/tab_bar_controller.h"
 #include "ui/controls/button.h"
 #include "ui/controls/progress_bar.h"
 #include "ui/screens/navigation_controller.h"
@@ -56,26 +54,6 @@ static bool staysInPage(const QString &url)
 {
     return url.startsWith("http://")
         || VLFunction::isWebAddressOn({ VLFunction::hostOf(Client::prefix(Prefix::Checkout)) }, url);
-}
-
-namespace {
-
-// The page doesn't say that it has placed an order, and the screen may be gone before the cart has answered.
-class CartRecount : public Object {
-public:
-    void start()
-    {
-        service_.cancelService();
-        service_.listCart({ this, [](const VLCartInfo &cart) {
-                               if (!cart.hasError)
-                                   VLUIUtils::setCartBadge(cart.total_product_count);
-                           } });
-    }
-
-private:
-    VLCartService service_;
-};
-
 }
 
 H5SettlementViewController::H5SettlementViewController(const QString &shopId)
@@ -116,8 +94,15 @@ void H5SettlementViewController::viewWillAppear()
     setBarHidden(true, ui::Animated::Yes);
 }
 
+void H5SettlementViewController::viewDidAppear()
+{
+    if (std::exchange(wasInterrupted_, false) && !checkoutWebView_->isLoading())
+        showFailure(VLLoadingView::Type::Busy);
+}
+
 void H5SettlementViewController::viewWillDisappear()
 {
+    wasInterrupted_ = checkoutWebView_->isLoading() && !headerView_->isHidden();
     checkoutWebView_->stop();
 }
 
@@ -139,7 +124,7 @@ bool H5SettlementViewController::shouldLoad(ui::WebPage &, const QString &url, b
     } else if (scheme == "login") {
         VLUIUtils::logInOrLeave(*this, { this, &H5SettlementViewController::loadHtml5CheckoutWebView });
     } else {
-        singleInstance<CartRecount>().start();
+        CartCount::shared().recount(); // The page doesn't say that it has placed an order.
         VLUIUtils::actionForLinkURL(url, {}, LogPage::WebCheckout);
     }
     return false;
@@ -182,16 +167,18 @@ void H5SettlementViewController::didLoadResources(ui::WebPage &, int finished, i
         webProgressView_->setProgress(std::max(webProgressView_->progress(), double(finished) / started));
 }
 
-void H5SettlementViewController::didFinishLoad(ui::WebPage &)
+void H5SettlementViewController::didFinishLoad(ui::WebPage &page)
 {
     headerView_->setHidden(true);
     ui::animate(0.3, [this] { webProgressView_->setAlpha(0); }, { .delay = 0.5 });
+
+    // A refusal may come with a good status, too, and has no header of its own.
+    page.whenDeadEnd({ this, [this] { showFailure(VLLoadingView::Type::Busy); } });
 }
 
-void H5SettlementViewController::didFailLoad(ui::WebPage &)
+void H5SettlementViewController::showFailure(VLLoadingView::Type type)
 {
-    VLLoadingView::showView(*checkoutWebView_, VLLoadingView::Type::NoNetwork,
-        { this, &H5SettlementViewController::loadHtml5CheckoutWebView });
+    VLLoadingView::showView(*checkoutWebView_, type, { this, &H5SettlementViewController::loadHtml5CheckoutWebView });
     headerView_->setHidden(false); // The page's own way back is covered now.
     webProgressView_->setHidden(true);
 }

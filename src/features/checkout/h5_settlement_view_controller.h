@@ -1,5 +1,6 @@
 #pragma once
 
+#include "kit/overlays/loading_view.h"
 #include "ui/screens/view_controller.h"
 #include "ui/web/web_page.h"
 
@@ -19,21 +20,25 @@ public:
 private:
     void viewDidLoad() override;
     void viewWillAppear() override;
+    void viewDidAppear() override;
     void viewWillDisappear() override;
 
     bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
     void didStartLoad(ui::WebPage &) override;
     void didLoadResources(ui::WebPage &, int finished, int started) override;
     void didFinishLoad(ui::WebPage &) override;
-    void didFailLoad(ui::WebPage &) override;
+    void didShowErrorPage(ui::WebPage &) override { showFailure(VLLoadingView::Type::Busy); }
+    void didFailLoad(ui::WebPage &) override { showFailure(VLLoadingView::Type::NoNetwork); }
 
     void loadHtml5CheckoutWebView();
+    void showFailure(VLLoadingView::Type type);
     void pageDidEnd(const QString &link);
     void share(const QString &link);
     void onReceiveWeixinShareResult();
 
     const QString shopId_;
     bool isSharing_ = false;
+    bool wasInterrupted_ = false; // By another screen, before a page had come.
     const Ref<ui::WebPage> checkoutWebView_ = make<ui::WebPage>();
     const Ref<ui::View> headerView_; // Until the page brings its own.
     const Ref<ui::ProgressBar> webProgressView_;

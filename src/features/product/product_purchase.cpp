@@ -11,6 +11,7 @@
 #include "kit/overlays/loading_view.h"
 #include "kit/overlays/slide_layer.h"
 #include "kit/overlays/toast.h"
+#include "shell/cart_count.h"
 #include "shell/links/router.h"
 #include "shell/login_presenter.h"
 #include "shell/screens.h"
@@ -192,22 +193,29 @@ void ProductPurchase::clickAddCart()
             bar->addCartAnimation();
     }
     showMask();
-    cartService_.addCartWithitemId(
-        itemId(), info().promo_models, giftId_, quantity_, { this, &ProductPurchase::addCartDataDidLoad });
+    const auto send = [this](VLCartService &service, const CartCount::Done &done) {
+        service.addCartWithitemId(itemId(), info().promo_models, giftId_, quantity_, done);
+    };
+    const Value addition = Value::dictionary({ { "shop_id", info().shop_id }, { "item_id", itemId() } });
+    const CartCount::Done show { this, &ProductPurchase::addCartDataDidLoad };
+    CartCount::shared().add(send, CartCount::Done::unowned([addition, show](const Cart &cart) {
+        if (!cart.hasError)
+            notify(didAddToCartNotice, addition);
+        show(cart);
+    }));
 }
 
 void ProductPurchase::addCartDataDidLoad(const Cart &cart)
 {
+    if (!progressingMaskView_)
+        return; // Abandoned.
     if (cart.hasError) {
-        if (progressingMaskView_)
-            VLLoadingView::closeFromView(*progressingMaskView_);
+        VLLoadingView::closeFromView(*progressingMaskView_);
         maskTimer_.once(FailureSeconds, { this, &ProductPurchase::removeMask });
         VLToast::showToast(cart.getErrorMsg(), FailureSeconds);
         return;
     }
     removeMask();
-    VLUIUtils::addProductsToCart(cart.change_num.isEmpty() ? "1" : cart.change_num);
-    notify(didAddToCartNotice, Value::dictionary({ { "shop_id", info().shop_id }, { "item_id", itemId() } }));
 }
 
 void ProductPurchase::instantBuy()

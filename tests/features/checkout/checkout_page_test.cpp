@@ -137,6 +137,42 @@ TEST_F(CheckoutTest, aSecureCheckoutAddressIsLoadedAndItsFailureCanBeRetried)
     EXPECT_TRUE(eventually([] { return !showsCheckout(); }));
 }
 
+TEST_F(CheckoutTest, aFailedPageLeavesAWayBackAndARetry)
+{
+    const std::function<void()> failures[] = {
+        [&] {
+            shop.on(Page).status(502);
+            checkOutAs("lin");
+        },
+        [&] {
+            shop.on(Page).body(R"({"errorCode":94})");
+            checkOutAs("lin");
+        },
+        [&] { // Another screen comes before the page.
+            Fault slow = shop.on(Page).hold();
+            checkOutAs("lin");
+            ASSERT_TRUE(eventually([&] { return slow.hits() == 1; }));
+            push(comingSoon("别处"));
+            slow.release();
+            goBack();
+        },
+    };
+    for (const auto &fail : failures) {
+        fail();
+        ASSERT_TRUE(comesToRead("刷新一下"));
+        savePicture("checkout-error-page");
+        tap("刷新一下");
+        ASSERT_TRUE(comesToReadPart("提交订单"));
+        EXPECT_FALSE(reads("刷新一下"));
+        goBack();
+
+        fail();
+        ASSERT_TRUE(comesToRead("刷新一下"));
+        tapAt({ 22, 42 });
+        EXPECT_FALSE(showsCheckout());
+    }
+}
+
 TEST_F(CheckoutTest, thePageSharesAndHearsOfTheEnd)
 {
     std::optional<ShareOffer> offered;

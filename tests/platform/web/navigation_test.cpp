@@ -59,9 +59,9 @@ TEST_F(Navigation, eachLoadHasOneStartAndOneEnd)
         QString events;
         bool keepsOldPage;
     } cases[] = {
-        { server.url("/error"), "ask /error, start, finish", false },
-        { server.url("/bare-error"), "ask /bare-error, start, finish", false },
-        { server.url("/moved"), "ask /moved, start, ask /error, finish", false },
+        { server.url("/error"), "ask /error, start, finish, error page", false },
+        { server.url("/bare-error"), "ask /bare-error, start, finish, error page", false },
+        { server.url("/moved"), "ask /moved, start, ask /error, finish, error page", false },
         { server.url("/framed"), "ask /framed, start, ask /error, finish", false },
         { server.url("/page#end"), "ask /page#end, start, finish", true },
         { "about:blank", "ask about:blank, start, finish", false },

@@ -15,6 +15,7 @@ struct WebRecorder : Object, ui::WebDelegate {
     void didStartLoad(ui::WebPage &) override { note("start"); }
     void didLoadResources(ui::WebPage &, int finished, int started) override { progress.append({ finished, started }); }
     void didFinishLoad(ui::WebPage &) override { note("finish"); }
+    void didShowErrorPage(ui::WebPage &) override { note("error page"); }
     void didFailLoad(ui::WebPage &) override { note("fail"); }
     void note(const QString &event);
 

@@ -7,6 +7,7 @@
 #include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "kit/tab_bar_flag.h"
+#include "shell/cart_count.h"
 #include "shell/links/router.h"
 #include "shell/screens.h"
 #include "shell/tab_bar_controller.h"
@@ -122,7 +123,7 @@ void VLMyOrderDetailVC::buyAgain()
 {
     UserOperateLog::addUserOperate(LogPage::OrderDetail, LogEvent::BuyAgain);
     VLLoadingView::showFromView(view()); // A second tap would put it all into the cart twice.
-    addCartService_.addCart(itemsToBuyAgain(*orderDetail_), { this, &VLMyOrderDetailVC::addCartDataLoad });
+    CartCount::shared().addItems(itemsToBuyAgain(*orderDetail_), { this, &VLMyOrderDetailVC::addCartDataLoad });
 }
 
 void VLMyOrderDetailVC::addCartDataLoad(const Cart &reply)
@@ -130,7 +131,6 @@ void VLMyOrderDetailVC::addCartDataLoad(const Cart &reply)
     VLLoadingView::closeFromView(view());
     if (reply.hasError)
         return VLToast::showToast(reply.getErrorMsg(), OrderToastSeconds);
-    VLUIUtils::addProductsToCart(reply.change_num);
     VLUIUtils::tabBarSelectIndex(Tab::Cart, VLUIUtils::Stack::PopToRoot);
 }
 

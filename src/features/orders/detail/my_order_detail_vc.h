@@ -28,7 +28,6 @@ private:
     const QString parent_id_;
     std::optional<OrderDetailInfo> orderDetail_;
     VLOrderService orderService_;
-    VLCartService addCartService_;
     const Ref<OrderActions> actions_;
     const Ref<ui::ScrollView> scrollView_ = make<ui::ScrollView>();
 };

@@ -40,13 +40,9 @@ private:
     // A server's error page leads nowhere, and the app has no other way out.
     void didFinishLoad(WebPage &page) override
     {
-        const auto didLook = [this](const QString &answer) {
-            if (answer == "dead end")
-                removeFromSuperview();
-        };
-        page.run("document.querySelector('a, button, form, script') ? '' : 'dead end'", { this, didLook });
+        page.whenDeadEnd({ this, [this] { removeFromSuperview(); } });
     }
-
+    void didShowErrorPage(WebPage &) override { removeFromSuperview(); }
     void didFailLoad(WebPage &) override { removeFromSuperview(); }
 
     const QString sender_;

@@ -119,6 +119,16 @@ void WebPage::run(const QString &script, Action<const QString &> result)
     parts_->engine->evaluate(script, QWebEngineScript::MainWorld, result);
 }
 
+void WebPage::whenDeadEnd(Action<> then)
+{
+    const auto didLook = [this, then](const QString &answer) {
+        if (answer == "dead end" && !isLoading())
+            then();
+    };
+    run("document.querySelector('a, button, form, script, iframe, meta[http-equiv=refresh i]') ? '' : 'dead end'",
+        { this, didLook });
+}
+
 void WebPage::setFitsWidth(bool fits)
 {
     parts_->engine->setFitsWidth(fits);

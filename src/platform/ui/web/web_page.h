@@ -21,6 +21,7 @@ struct WebDelegate {
     virtual void didStartLoad(WebPage &) {}
     virtual void didLoadResources(WebPage &, int /*finished*/, int /*started*/) {} // Both count on from page to page.
     virtual void didFinishLoad(WebPage &) {} // Whatever the status.
+    virtual void didShowErrorPage(WebPage &) {} // Follows didFinishLoad() if the status was 400 or above.
     virtual void didFailLoad(WebPage &) {} // Not for a load that was refused, stopped or replaced.
 };
 
@@ -44,6 +45,7 @@ public:
     void goForward();
 
     void run(const QString &script, Action<const QString &> result = {}); // Lists and objects come as JSON.
+    void whenDeadEnd(Action<> then); // Looks once whether the page that shows has nothing that could lead on.
     void setFitsWidth(bool fits); // Shrinks pages made for large screens.
 
     // The page's lines, scrolled into sight or not, as the engine last told them. A call asks it anew.

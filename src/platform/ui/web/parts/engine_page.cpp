@@ -132,8 +132,10 @@ void EnginePage::loadingDidChange(const QWebEngineLoadingInfo &info)
 {
     if (info.status() == QWebEngineLoadingInfo::LoadStartedStatus)
         return;
-    events_.didStopLoading(info.status() == QWebEngineLoadingInfo::LoadSucceededStatus
-        || info.errorDomain() == QWebEngineLoadingInfo::HttpStatusCodeDomain);
+    const bool hasStatus = info.errorDomain() == QWebEngineLoadingInfo::HttpStatusCodeDomain;
+    events_.didStopLoading(info.status() == QWebEngineLoadingInfo::LoadSucceededStatus || hasStatus);
+    if (hasStatus && info.errorCode() >= 400)
+        events_.didGetErrorStatus();
 }
 
 void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString &text, int, const QString &)

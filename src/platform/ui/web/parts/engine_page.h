@@ -30,6 +30,7 @@ public:
         Action<> didStartResource;
         Action<> didEndResource;
         Action<bool /*gotPage*/> didStopLoading; // Comes late, once for overlapping loads, or not at all.
+        Action<> didGetErrorStatus; // Right after that.
         Action<const QString & /*kind*/> didChangeEditing; // Of the field that has the caret, as "tel". Empty: none.
         Action<const QString & /*json*/> offersChoices;
     };

@@ -63,6 +63,7 @@ Navigator::Navigator(WebPage &page, EnginePage &engine)
     events.didStartResource = { &page, [this] { startedResources_ += phase_ != Phase::Idle; } };
     events.didEndResource = { &page, [this] { didEndResource(); } };
     events.didStopLoading = { &page, [this](bool gotPage) { didStopLoading(gotPage); } };
+    events.didGetErrorStatus = { &page, [this] { didGetErrorStatus(); } };
 }
 
 void Navigator::load(const net::Request &request)
@@ -262,6 +263,12 @@ void Navigator::didStopLoading(bool gotPage)
         phase_ = Phase::Idle;
         delegate_->didFailLoad(page_);
     }
+}
+
+void Navigator::didGetErrorStatus()
+{
+    if (hearsEngine_ && !isLoading())
+        delegate_->didShowErrorPage(page_);
 }
 
 void Navigator::didEndResource()

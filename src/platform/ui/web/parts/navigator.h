@@ -45,6 +45,7 @@ private:
     void failAtOnce(const QString &address, bool hasStarted = false);
     void didBeginDocument(const QString &address);
     void didStopLoading(bool gotPage);
+    void didGetErrorStatus();
     void didEndResource();
     void finish();
 

@@ -1,0 +1,45 @@
+#include "shell/cart_count.h"
+
+#include "core/session/user_info.h"
+#include "shell/tab_bar_controller.h"
+
+// Whose cart the badge counts, and what it says.
+static QStringList badgeState()
+{
+    const VLTabBarController *const tabs = VLTabBarController::current();
+    return { VLUserInfo::sharedUserInfo().custId, tabs ? tabs->getCartBadge() : QString() };
+}
+
+CartCount &CartCount::shared()
+{
+    return singleInstance<CartCount>();
+}
+
+void CartCount::add(const std::function<void(VLCartService &, const Done &)> &send, const Done &done)
+{
+    const auto didAdd = [this, done, before = badgeState()](const Cart &reply) {
+        // The shop may have acted although its reply was lost, and a list that came meanwhile may have counted it.
+        const bool isLost = reply.isNetworkFailure() || reply.errorCode == ErrorCode::Unreadable;
+        if (isLost || (!reply.hasError && (badgeState() != before || listService_.isBusy())))
+            recount();
+        else if (!reply.hasError)
+            VLUIUtils::addProductsToCart(reply.change_num.isEmpty() ? "1" : reply.change_num);
+        done(reply);
+    };
+    send(addService_, { this, didAdd });
+}
+
+void CartCount::addItems(const QString &items, const Done &done)
+{
+    add([&](VLCartService &service, const Done &counted) { service.addCart(items, counted); }, done);
+}
+
+void CartCount::recount()
+{
+    const auto didList = [customer = VLUserInfo::sharedUserInfo().custId](const VLCartInfo &cart) {
+        if (!cart.hasError && customer == VLUserInfo::sharedUserInfo().custId)
+            VLUIUtils::setCartBadge(cart.total_product_count);
+    };
+    listService_.cancelService();
+    listService_.listCart({ this, didList });
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "services/trade/cart_service.h"
+
+// Keeps the cart's badge true. Its requests outlive the screen that has asked: the shop acts whether or not the
+// customer waits.
+class CartCount : public Object {
+public:
+    using Done = Action<const Cart &>;
+
+    static CartCount &shared();
+
+    // `send` asks the service for one addition, with the callback that it is given. `done` follows the badge.
+    void add(const std::function<void(VLCartService &, const Done &)> &send, const Done &done = {});
+    void addItems(const QString &items, const Done &done = {}); // As VLCartService::addCart().
+
+    void recount(); // After a change whose size only the shop knows.
+
+private:
+    VLCartService addService_; // Never cancelled.
+    VLCartService listService_;
+};
