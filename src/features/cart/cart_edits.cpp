@@ -5,6 +5,7 @@
 #include "kit/overlays/alert_view.h"
 #include "kit/overlays/loading_view.h"
 #include "kit/overlays/toast.h"
+#include "services/trade/cart_product.h"
 #include "shell/login_presenter.h"
 
 // The changes that the customer makes in the cart: quantities, deleting, moving to the wish list.
@@ -17,14 +18,27 @@ void VLCartVC::editButtonPressed()
         table_->closeSwipes();
         return reSetToolsView();
     }
-    if (isEditing()) {
-        updateSelectStatus();
-        updateCartProdcutCount();
-    } else if (!checkout_->isUnderWay()) {
+    if (isEditing())
+        return leaveEditMode(cartInfo_->productDict.values());
+    if (!checkout_->isUnderWay()) {
         ticks_ = CartTicks(CartTicks::Purpose::Editing);
         UserOperateLog::addUserOperate(LogPage::Cart, LogEvent::EditCart);
     }
     redraw();
+}
+
+void VLCartVC::leaveEditMode(const Records<CommonProduct> &toSend)
+{
+    updateSelectStatus();
+    updateCartProdcutCount(toSend);
+    redraw();
+}
+
+Records<CommonProduct> VLCartVC::changedProducts() const
+{
+    Records<CommonProduct> products = cartInfo_->productDict.values();
+    products.removeIf([this](const auto &product) { return product->product_count == knownCounts_[product->vl_id]; });
+    return products;
 }
 
 void VLCartVC::cellSwipedEdit(const QString &productId, bool isOpen)
@@ -44,17 +58,21 @@ void VLCartVC::saveProductCount(const QString &productId, const QString &count)
 {
     if (count == "0")
         return deleteProduct(productId);
-    cartInfo_->productDict[productId].edit().product_count = count;
-    updateCartProdcutCount();
+    cartInfo_->productDict[productId].edit().product_count = QString::number(CartProduct::countOf(count));
+    updateCartProdcutCount(cartInfo_->productDict.values());
     redraw();
 }
 
-void VLCartVC::updateCartProdcutCount()
+void VLCartVC::updateCartProdcutCount(const Records<CommonProduct> &products)
 {
-    QStringList shopIds, counts;
-    for (const auto &product : cartInfo_->productDict.values()) {
+    if (followCustomer())
+        return listAgain();
+    QStringList ids, shopIds, counts;
+    for (const auto &product : products) {
+        knownCounts_.insert(product->vl_id, product->product_count);
+        ids.append(product->vl_id);
         shopIds.append(product->shop_id);
-        counts.append(product->product_count);
+        counts.append(QString::number(CartProduct::countOf(product->product_count)));
     }
     if (counts.isEmpty())
         return;
@@ -64,7 +82,7 @@ void VLCartVC::updateCartProdcutCount()
         listAgain();
     };
     UserOperateLog::addUserOperate(LogPage::Cart, LogEvent::ChangeQuantities);
-    editService_.multi_update_cart(cartInfo_->productDict.keys(), shopIds, counts, { this, didUpdate });
+    editService_.multi_update_cart(ids, shopIds, counts, { this, didUpdate });
 }
 
 void VLCartVC::deleteProduct(const QString &productId)
@@ -111,8 +129,8 @@ void VLCartVC::removalDidEnd(const VLModel &reply, const QString &successMessage
     VLToast::showToast(reply.hasError ? reply.getErrorMsg() : successMessage, RemovalToastSeconds);
     if (reply.hasError) {
         VLLoadingView::closeFromView(view());
-        if (ticksOwner_ != CartSelectionFile::customerKey())
-            listAgain(); // The customer logged in for it, and still sees the guest's cart.
+        if (followCustomer() || !cartInfo_)
+            update(); // The customer logged in for it, and the guest's cart has gone.
         return;
     }
     listAgain();

@@ -14,6 +14,7 @@
 #include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "services/trade/cart_product.h"
+#include "shell/app_notices.h"
 #include "shell/links/router.h"
 #include "shell/login_presenter.h"
 #include "shell/screens.h"
@@ -22,6 +23,7 @@
 VLCartVC::VLCartVC()
 {
     observe(didAddToCartNotice, { this, &VLCartVC::didAddToCart });
+    observe(AppNotice::customerDidChange, { this, &VLCartVC::refreshIfShowing });
     listService_.setNeedCache(true);
 }
 
@@ -68,13 +70,40 @@ void VLCartVC::viewWillDisappear()
     QuantityPanel::hideEditCountView(); // A link or a push has taken the customer elsewhere.
 }
 
+// Nothing of the former customer's cart stays: neither its rows, nor a list under way, nor unsent quantities.
+bool VLCartVC::followCustomer()
+{
+    const QString former = std::exchange(customer_, CartSelectionFile::customerKey());
+    if (former == customer_ || former.isNull())
+        return false;
+    listService_.cancelService();
+    isRequesting_ = false;
+    QuantityPanel::hideEditCountView();
+    VLEmptyGuessView::closeFromView(*table_);
+    cartInfo_ = {};
+    updateSelectStatus();
+    redraw();
+    VLLoadingView::closeFromView(view());
+    VLLoadingView::showFromView(view());
+    VLUIUtils::setCartBadge({});
+    return true;
+}
+
+void VLCartVC::refreshIfShowing()
+{
+    if (VLUIUtils::topScreen() == this && viewIfLoaded() && !presented())
+        refreshData();
+}
+
 void VLCartVC::refreshData()
 {
-    if (!isRequesting_ && !awaitsLogin_ && !checkout_->isUnderWay()) {
+    if (followCustomer() || (!isRequesting_ && !awaitsLogin_ && !checkout_->isUnderWay())) {
         listService_.cancelService();
         listService_.listCart({ this, &VLCartVC::listCartDataDidLoad });
-        if (isEditing() || table_->hasOpenSwipes())
+        if (table_->hasOpenSwipes())
             editButtonPressed();
+        else if (isEditing())
+            leaveEditMode(changedProducts()); // The others may have been changed elsewhere meanwhile.
     }
     resetSyncCartView();
 }
@@ -87,6 +116,7 @@ void VLCartVC::update()
 
 void VLCartVC::listAgain()
 {
+    followCustomer();
     listService_.cancelService(); // An older list must not land after this one.
     listService_.listCart({ this, &VLCartVC::listCartDataDidLoad });
     isRequesting_ = true;
@@ -95,6 +125,7 @@ void VLCartVC::listAgain()
 void VLCartVC::syncCart()
 {
     const auto merge = [this] {
+        followCustomer();
         listService_.cancelService();
         listService_.listCartV2Sync("0", { this, &VLCartVC::listCartDataDidLoad });
         isRequesting_ = true;
@@ -104,12 +135,17 @@ void VLCartVC::syncCart()
 
 void VLCartVC::listCartDataDidLoad(const VLCartInfo &reply)
 {
+    if (followCustomer())
+        return listAgain();
     isRequesting_ = false;
     VLLoadingView::closeFromView(view());
     if (reply.hasError)
         return listDidFail(reply);
 
     cartInfo_ = Shared<VLCartInfo>::create(reply);
+    knownCounts_.clear();
+    for (const auto &product : reply.productDict.values())
+        knownCounts_.insert(product->vl_id, product->product_count);
     if (hasItems())
         VLEmptyGuessView::closeFromView(*table_);
     else
@@ -180,8 +216,7 @@ void VLCartVC::showEmptyView()
 // Also ends edit mode.
 void VLCartVC::updateSelectStatus()
 {
-    ticksOwner_ = CartSelectionFile::customerKey();
-    ticks_ = selectionFile_.load(ticksOwner_);
+    ticks_ = selectionFile_.load(customer_);
 }
 
 // Stored at once, because every list reply loads the ticks anew.
@@ -191,7 +226,7 @@ void VLCartVC::changeTicks(const std::function<void()> &change)
         return;
     change();
     if (!isEditing())
-        selectionFile_.store(ticksOwner_, ticks_);
+        selectionFile_.store(customer_, ticks_);
     redraw();
 }
 
@@ -215,6 +250,8 @@ void VLCartVC::didAddToCart(const Value &addition)
         stored.selectProduct(shopId, itemId);
         selectionFile_.store(customer, stored);
     }
+    if (!isEditing())
+        refreshIfShowing(); // The customer may have come here before the reply.
 }
 
 void VLCartVC::showProduct(const CommonProduct &product)

@@ -26,7 +26,9 @@ private:
     LogPageEntry logPageEntry() const override { return { LogPage::Cart }; }
 
     // Loading.
+    bool followCustomer(); // True if it is another one now.
     void refreshData();
+    void refreshIfShowing();
     void update(); // Behind a cover.
     void listAgain();
     void syncCart();
@@ -58,7 +60,9 @@ private:
     void cellSwipedEdit(const QString &productId, bool isOpen) override;
     void showEditCountView(const CommonProduct &product) override;
     void saveProductCount(const QString &productId, const QString &count);
-    void updateCartProdcutCount();
+    void leaveEditMode(const Records<CommonProduct> &toSend);
+    Records<CommonProduct> changedProducts() const;
+    void updateCartProdcutCount(const Records<CommonProduct> &products);
     void deleteProduct(const QString &productId) override;
     void addWishProduct(const QString &productId) override;
     void askToDelete(const QString &question, const QStringList &ids);
@@ -67,9 +71,10 @@ private:
     Action<const VLModel &> awaitRemoval(const QString &successMessage);
     void removalDidEnd(const VLModel &reply, const QString &successMessage);
 
-    Shared<VLCartInfo> cartInfo_; // The last good reply.
+    QString customer_; // Whose cart is shown or asked for. Somebody else may have logged in since.
+    Shared<VLCartInfo> cartInfo_; // The last good reply, with the customer's quantities.
+    QMap<QString, QString> knownCounts_; // By product: what the server has said, or has been sent.
     CartTicks ticks_;
-    QString ticksOwner_; // Whose ticks were loaded. Somebody else may have logged in since.
     CartSelectionFile selectionFile_;
 
     VLCartService listService_;

@@ -44,7 +44,9 @@ static void addCheckable(VLCartInfo &cart, const Shared<CommonProduct> &product)
 
     const qint64 count = countOf(product->product_count);
     cart.checkableCount += count;
-    cart.checkablePoint += countOf(product->productpoints) * count;
+    constexpr qint64 MostPoints = std::numeric_limits<qint64>::max() / 2;
+    cart.checkablePoint
+        = std::clamp(cart.checkablePoint + countOf(product->productpoints) * count, -MostPoints, MostPoints);
     cart.checkableTotalPrice += Money::fromYuan(product->real_price) * count;
 }
 

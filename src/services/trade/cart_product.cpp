@@ -27,7 +27,7 @@ bool isCollected(const CommonProduct &product, const RecordDict<PromoCollectV2> 
 
 qint64 countOf(const QString &text)
 {
-    constexpr qint64 Most = 1'000'000;
+    constexpr qint64 Most = 999'999'999; // Fits any server's integer.
     return std::clamp(integerOf(text), -Most, Most);
 }
 

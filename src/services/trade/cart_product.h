@@ -6,7 +6,7 @@
 namespace CartProduct {
 
 Shared<CommonProduct> from(const Value &entry); // With variant texts, gifts and `real_price`. None without an id.
-qint64 countOf(const QString &text); // Capped, so that no reply can make a sum overflow.
+qint64 countOf(const QString &text); // Capped, so that no reply and no entry can make a sum overflow.
 
 bool isCheckable(const CommonProduct &product);
 bool paysPhonePrice(const CommonProduct &product);

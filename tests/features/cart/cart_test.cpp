@@ -6,6 +6,7 @@
 #include "features/checkout/h5_settlement_view_controller.h"
 #include "sampleshop/catalogue/catalogue.h"
 #include "sampleshop/state/customer.h"
+#include "shell/app_notices.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
 #include "ui/tables/table_view.h"
@@ -139,6 +140,12 @@ TEST_F(Cart, thePanelTakesDigitsAndTheShopHasTheLastWord)
     EXPECT_TRUE(reads("修改失败"));
     EXPECT_TRUE(reads("去结算(13)"));
 
+    for (const auto &[typed, sent] :
+        { std::pair { "2000000", "2000000" }, { "9999999999999999999999", "999999999" } }) {
+        enterCount(Plain, typed);
+        EXPECT_EQ(lastRequest("multi_update_cart").value("count[0]"), sent);
+    }
+
     enterCount(Plain, "0");
     EXPECT_TRUE(reads("您确定删除该商品吗？"));
     tap("删除");
@@ -181,6 +188,121 @@ TEST_F(Cart, editModeHasItsOwnTicksAndSendsQuantitiesAtItsEnd)
     EXPECT_EQ(shop.customer("new").wishes.size(), 2);
     for (const QString gone : { "完成", "编辑", "全选" })
         EXPECT_FALSE(reads(gone));
+}
+
+TEST_F(Cart, comingBackFromEditModeSendsOnlyWhatWasChanged)
+{
+    openCart({ { Plain }, { OfMerchant } });
+    for (const bool changesOne : { false, true }) {
+        const QPointF ofMerchant = rowOf(OfMerchant);
+        tap("编辑");
+        if (changesOne)
+            tapAt(ofMerchant + Plus);
+        selectTab(Tab::Home);
+        open("addcart://pid=1043");
+        waitForReplies();
+        comeBack();
+        EXPECT_EQ(shopsCart(), changesOne ? "1043x3 1601x2" : "1043x2 1601x1");
+        EXPECT_TRUE(reads(changesOne ? "去结算(5)" : "去结算(3)"));
+    }
+    EXPECT_EQ(shop.requests("multi_update_cart").size(), 1);
+}
+
+TEST_F(Cart, anOlderListNeverLandsAfterANewerOne)
+{
+    openCart({ { Plain } });
+    for (const bool isAfterAnEdit : { true, false }) {
+        auto older = shop.on("list_cart").hold();
+        selectTab(Tab::Category);
+        selectTab(Tab::Cart);
+        ASSERT_TRUE(eventually([&] { return older.hits() == 1; }));
+        const QString newer = isAfterAnEdit ? "去结算(2)" : "去结算(5)";
+        if (isAfterAnEdit) {
+            const QPointF plain = rowOf(Plain);
+            tap("编辑");
+            tapAt(plain + Plus);
+            tap("完成");
+            ASSERT_TRUE(eventually([&] { return VLTabBarController::current()->getCartBadge() == "2"; }));
+        } else {
+            shop.fillCart("new", { { Plain, 5 } });
+            selectTab(Tab::Category);
+            selectTab(Tab::Cart);
+        }
+        ASSERT_TRUE(comesToRead(newer));
+        older.release();
+        waitForReplies();
+        EXPECT_TRUE(reads(newer));
+    }
+}
+
+TEST_F(Cart, goodsTicksAndUnsentQuantitiesGoWithTheirCustomer)
+{
+    openCart({ { Plain }, { OfMerchant } });
+    const QPointF plain = rowOf(Plain);
+    tapAt(rowOf(OfMerchant) + TickBox);
+    tap("编辑");
+    tapAt(plain + Plus);
+
+    shop.fillCart("lin", { { Plain, 4 }, { OfMerchant } });
+    logIn("lin");
+    shop.on("list_cart").status(503);
+    comeBack();
+    EXPECT_TRUE(reads("刷新一下"));
+    EXPECT_FALSE(reads(nameOf(Plain)));
+    EXPECT_TRUE(texts().filter("去结算").isEmpty());
+    EXPECT_EQ(VLTabBarController::current()->getCartBadge(), "0");
+    tap("刷新一下");
+    waitForReplies();
+    EXPECT_TRUE(reads("去结算(5)"));
+    EXPECT_TRUE(shop.requests("multi_update_cart").isEmpty());
+
+    // The change falls while the cart shows, and a list is under way.
+    auto late = shop.on("list_cart").hold();
+    selectTab(Tab::Category);
+    selectTab(Tab::Cart);
+    ASSERT_TRUE(eventually([&] { return late.hits() == 1; }));
+    logIn("new");
+    notify(AppNotice::customerDidChange);
+    EXPECT_FALSE(reads("去结算(5)"));
+    late.release();
+    waitForReplies();
+    EXPECT_TRUE(reads("去结算(1)"));
+}
+
+TEST_F(Cart, anAdditionCountsAlsoForACustomerWhoHasNotWaited)
+{
+    const auto badge = [] { return VLTabBarController::current()->getCartBadge(); };
+    const auto addAndLeave = [](const sampleshop::Fault &fault) {
+        selectTab(Tab::Home);
+        open("product://pid=1043");
+        waitForReplies();
+        tap("加入购物车");
+        ASSERT_TRUE(eventually([&] { return fault.hits() == 1; }));
+        goBack();
+    };
+    openCart({ { Plain } });
+    tapAt(rowOf(Plain) + TickBox);
+
+    auto slow = shop.on("add_cart").hold();
+    addAndLeave(slow);
+    slow.release();
+    waitForReplies();
+    EXPECT_EQ(badge(), "2");
+    comeBack();
+    EXPECT_TRUE(reads("去结算(2)")) << "It is ticked again.";
+
+    addAndLeave(shop.on("add_cart").cut(5));
+    waitForReplies();
+    EXPECT_EQ(badge(), "3") << "The reply was lost.";
+
+    slow = shop.on("add_cart").hold();
+    addAndLeave(slow);
+    selectTab(Tab::Cart);
+    ASSERT_TRUE(comesToRead("去结算(4)"));
+    selectTab(Tab::Home);
+    slow.release();
+    waitForReplies();
+    EXPECT_EQ(badge(), "4") << "The list has counted it already.";
 }
 
 TEST_F(Cart, aSwipedRowHoldsBackAllElse)
