@@ -4,6 +4,7 @@
 #include "core/logs/user_operate_log.h"
 #include "core/request/identity.h"
 #include "device/stand_ins.h"
+#include "kit/web/web_view_controller.h"
 #include "services/product/product_filter.h"
 #include "shell/links/link_syntax.h"
 #include "shell/links/routes.h"
@@ -164,8 +165,22 @@ TEST_F(RouterTest, screensGetWhatTheirLinksSay)
     echo(screens().searchResults,
         [=](const VLProductFilter &filter) { return both(filter.keyWord, filter.categoryId); });
     echo(screens().ticket, both);
-    echo(screens().channel, [](const QString &page) { return page; });
-    echo(screens().cmsPage, [=](const CmsPageLink &page) { return both(page.pageId, page.imgNo + page.sourceID); });
+    echo(screens().cmsPage, [=](const CmsPageLink &page) {
+        return both(page.pageId, page.imgNo + page.sourceID) + (page.hidesToolbar ? " bare" : "");
+    });
+    const auto itself = [](const QString &value) { return value; };
+    for (auto *const entry : { &screens().product, &screens().order, &screens().nativeShop, &screens().shopInfo,
+             &screens().question, &screens().newQuestion, &screens().nineNine, &screens().pavilion, &screens().lottery,
+             &screens().couponProducts, &screens().barcodeResult, &screens().newPost, &screens().channel })
+        echo(*entry, itself);
+    echo(screens().webShop, both);
+    echo(screens().shopProducts, both);
+    echo(screens().shopPreloader, [=](const QString &shop, const LinkData &data) { return both(shop, data.sourceID); });
+    for (auto *const entry : { &screens().kill, &screens().seckill })
+        echo(*entry, [=](const QString &page, qint64 slot) { return both(page, QString::number(slot)); });
+    echo(screens().categoryProducts,
+        [=](const VLProductFilter &filter) { return both(filter.categoryId, filter.categoryName); });
+    echo(screens().messages, [](bool hasMine) { return hasMine ? "mine" : "none"; });
     echo(screens().payResult, [](bool isPaid) { return isPaid ? "paid" : "unpaid"; });
     echo(screens().share, [=](const ShareOffer &offer) { return both(offer.title, offer.imageURL); });
     echo(screens().payCentre, [](const QList<OrderAmount> &payments) {
@@ -188,6 +203,27 @@ TEST_F(RouterTest, screensGetWhatTheirLinksSay)
         { "chic://", "-100" },
         { "tone://page_id=8", "8" },
         { "cms://page_id=25&img_no=2", "25 277" },
+        { "cms://page_id=25&img_no=2&hide_tb=1", "25 277 bare" },
+        { "product://pid=11", "11" },
+        { "order://id=12", "12" },
+        { "shop://id=13", "13 77" },
+        { "shop://id=14&show_type_sp=1", "14" },
+        { "shop://id=15&show_type_sp=0", "15 " },
+        { "shop_activity://id=16&page_id=3", "16 3" },
+        { "shop_search://id=17&key=a", "17 shop_search://id=17&key=a" },
+        { "shop_desc://id=18", "18" },
+        { "fb_init://id=19", "19" },
+        { "fb://id=20&tid=2", "20" },
+        { "9k9://page_id=21", "21" },
+        { "guan://page_id=22", "22" },
+        { "lottery://actionid=23", "23" },
+        { "local_coupon://apply_id=24", "24" },
+        { "local_barcodesearch://barcode=25", "25" },
+        { "sns_publish://type=1&topic_id=26", "26" },
+        { "kill://page_id=27&seq=2", "27 2" },
+        { "seckill://page_id=28&seq=3", "28 3" },
+        { "category://cid=29", "29 图书", { .name = "图书" } },
+        { "msgcenter://", "mine", { .hasMyMessages = true } },
         { "cmsbaseview://a://b", "a " },
         { "paycenter://1001,12.50;bad;1002,3.00;1001,9.00", "1002=3.00 1001=9.00" },
         { "paycenter://1,1.00", "7=2.00", { .payments = { { "7", "2.00" } } } },
@@ -198,6 +234,12 @@ TEST_F(RouterTest, screensGetWhatTheirLinksSay)
     for (const auto &[link, title, data] : cases) {
         open(link, data);
         EXPECT_EQ(topTitle(), title) << link.toStdString();
+    }
+
+    for (const QString address : { "http://127.0.0.1:1/Sale?Key=aB", "https://127.0.0.1:1/Sale?Key=aB" }) {
+        open(address);
+        const auto *const page = dynamic_cast<VLWebViewController *>(topScreen());
+        EXPECT_EQ(page ? page->htmlURL() : QString(), address);
     }
 }
 
