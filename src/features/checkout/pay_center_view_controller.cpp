@@ -4,7 +4,6 @@
 #include "base/notices.h"
 #include "base/user_defaults.h"
 #include "core/support/links.h"
-#include "features/checkout/payments.h"
 #include "kit/overlays/alert_view.h"
 #include "kit/overlays/empty_view.h"
 #include "kit/overlays/toast.h"
@@ -31,16 +30,14 @@ static QString pageFor(PayState state)
 
 PayCenterViewController::PayCenterViewController(
     const QList<OrderAmount> &orders, PayOrderType orderType, const QString &shopID)
-    : orders_(orders)
-    , orderType_(orderType)
-    , shopID_(shopID)
+    : bill_ { orders, orderType, shopID }
 {
     setTitle("支付中心");
     setHidesTabBarWhenViewWillAppear(*this);
 }
 
-PayCenterViewController::PayCenterViewController(PayState state)
-    : PayCenterViewController(QList<OrderAmount>())
+PayCenterViewController::PayCenterViewController(PayState state, const Bill &bill)
+    : PayCenterViewController(bill.orders, bill.type, bill.shopID)
 {
     firstState_ = state;
 }
@@ -52,6 +49,7 @@ void PayCenterViewController::viewDidLoad()
     mainWebView_->setDelegate(this);
     fillWith(view(), loadingIndicator_);
 
+    observe(paymentDidChangeNotice, { this, &PayCenterViewController::paymentDidChange });
     notify(unpaidOrdersChangeNotice);
     if (firstState_)
         show(*firstState_);
@@ -67,20 +65,37 @@ void PayCenterViewController::show(PayState state)
     mainWebView_->loadHtml(pageFor(state));
 }
 
+void PayCenterViewController::paymentDidChange(const Value &news)
+{
+    const Bill other = Bill::fromOrderParams(news["orderParams"].text());
+    const auto state = PayState(news["state"].integer());
+    if (!bill_.overlaps(other))
+        return;
+    if (state == PayState::Paid)
+        bill_ = bill_.without(other);
+    if (state != PayState::Paid || bill_.orders.isEmpty())
+        return show(state);
+
+    if (VLUIUtils::topScreen() == this)
+        VLToast::showToast(QString("订单 %1 已支付，请继续支付其余订单").arg(other.orderIds().join("、")));
+    appOrder_ = {};
+    mainWebView_->stop();
+    mainWebView_->setHidden(true); // Until the next page: this one would still pay for all.
+    restartPayment();
+}
+
 void PayCenterViewController::restartPayment()
 {
-    QMap<QString, QString> amounts;
-    for (const auto &[orderId, amount] : orders_)
-        amounts[orderId] = amount;
-    if (Payments::shared().awaitsCheck(amounts.keys())) {
-        show(PayState::Verifying);
-        return Payments::shared().repeatChecks();
-    }
+    if (Payments::shared().repeatChecksFor(bill_))
+        return;
 
+    QMap<QString, QString> amounts;
+    for (const auto &[orderId, amount] : bill_.orders)
+        amounts[orderId] = amount;
     VLEmptyView::closeFromView(view());
     loadingIndicator_->start();
     payService_.cancelService();
-    payService_.getPayInfo(amounts, shopID_, orderType_, { this, &PayCenterViewController::getPayDidLoad });
+    payService_.getPayInfo(amounts, bill_.shopID, bill_.type, { this, &PayCenterViewController::getPayDidLoad });
     orderParams_ = UserDefaults::value(lastPayOrderParamsKey).text();
 }
 
@@ -101,7 +116,7 @@ void PayCenterViewController::getPayDidLoad(const GetPayResult &reply)
 void PayCenterViewController::showRequestFailure(const QString &message)
 {
     loadingIndicator_->stop();
-    if (!mainWebView_->url().isEmpty())
+    if (!mainWebView_->url().isEmpty() && !mainWebView_->isHidden())
         return UIFactory::showErrorMsg(message);
     VLEmptyView::showFromView(
         view(), "fukuan", message, { "重试", { this, &PayCenterViewController::restartPayment } });
@@ -113,19 +128,25 @@ bool PayCenterViewController::shouldLoad(ui::WebPage &, const QString &url, bool
     const bool restarts = url.startsWith("restart://");
     if (url.contains("type=sdk"))
         fetchAppOrder(url);
-    else if (url.startsWith("myorder://") || (restarts && orders_.isEmpty()))
+    else if (url.startsWith("myorder://") || (restarts && bill_.orders.isEmpty()))
         push(screens().myOrders());
     else if (url.startsWith("index://"))
         VLUIUtils::tabBarSelectIndex(Tab::Home, VLUIUtils::Stack::PopToRoot);
     else if (url.startsWith("mybenefits://"))
         push(screens().welfareClub());
     else if (url.startsWith("recheck://"))
-        Payments::shared().repeatChecks();
+        Payments::shared().repeatChecksFor(bill_);
     else if (restarts)
         restartPayment();
     else
         return true;
     return false;
+}
+
+void PayCenterViewController::didFinishLoad(ui::WebPage &page)
+{
+    loadingIndicator_->stop();
+    page.setHidden(false);
 }
 
 void PayCenterViewController::fetchAppOrder(const QString &link)
@@ -144,7 +165,7 @@ void PayCenterViewController::fetchAppOrder(const QString &link)
         if (payId == WalletPayId)
             Payments::shared().payByWallet(reply["alipay_request"].text(), orderParams_);
         else
-            Payments::shared().payByWeChat(reply["weixin_pay_request_result"]);
+            Payments::shared().payByWeChat(reply["weixin_pay_request_result"], orderParams_);
     };
     loadingIndicator_->start();
     appOrder_ = net::send({ link }, { this, didLoad });

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "services/trade/check_out_service.h"
-#include "shell/links/link_data.h"
+#include "features/checkout/payments.h"
 #include "ui/controls/spinner.h"
 #include "ui/screens/view_controller.h"
 #include "ui/web/web_page.h"
@@ -9,39 +8,32 @@
 // A notice for screens that offer to pay: an order is about to be paid, or has been paid or cancelled.
 inline constexpr auto unpaidOrdersChangeNotice = "unpaid orders change";
 
-// What the client itself has to say about a payment.
-enum class PayState {
-    Paid,
-    Failed,
-    Verifying,
-    Unverified // The wallet says "paid", and the shop could not be asked.
-};
-
 // The one way to pay: the shop's pay page for some orders, and then the client's own page about the result.
 class PayCenterViewController : public ui::ViewController, public ui::WebDelegate {
 public:
     explicit PayCenterViewController(
         const QList<OrderAmount> &orders, PayOrderType orderType = PayOrderType::Goods, const QString &shopID = {});
-    explicit PayCenterViewController(PayState state); // Only tells that, and asks the shop nothing.
+    explicit PayCenterViewController(PayState state, const Bill &bill = {}); // Begins by telling that.
 
-    void show(PayState state);
+    const Bill &bill() const { return bill_; } // What is still to be paid here.
 
 private:
     void viewDidLoad() override;
 
     bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
     void didStartLoad(ui::WebPage &) override { loadingIndicator_->start(); }
-    void didFinishLoad(ui::WebPage &) override { loadingIndicator_->stop(); }
+    void didFinishLoad(ui::WebPage &page) override;
+    void didShowErrorPage(ui::WebPage &) override { show(PayState::Failed); }
     void didFailLoad(ui::WebPage &) override { show(PayState::Failed); }
 
+    void show(PayState state);
+    void paymentDidChange(const Value &news);
     void restartPayment();
     void getPayDidLoad(const GetPayResult &reply);
     void showRequestFailure(const QString &message);
     void fetchAppOrder(const QString &link);
 
-    const QList<OrderAmount> orders_;
-    const PayOrderType orderType_;
-    const QString shopID_;
+    Bill bill_;
     std::optional<PayState> firstState_;
 
     QString orderParams_; // What this screen's pay request said. Another pay centre may have sent one since.

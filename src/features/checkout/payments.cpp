@@ -1,59 +1,70 @@
 #include "features/checkout/payments.h"
 
-#include "base/text.h"
-#include "base/user_defaults.h"
+#include "base/notices.h"
 #include "core/request/identity.h"
 #include "core/support/links.h"
 #include "features/checkout/pay_center_view_controller.h"
 #include "features/checkout/payment_apps.h"
 #include "kit/overlays/alert_view.h"
+#include "shell/app_notices.h"
 #include "shell/links/router.h"
+#include "shell/login_presenter.h"
 #include "shell/tab_bar_controller.h"
 #include "shell/we_chat.h"
 #include "ui/screens/navigation_controller.h"
 
-// User defaults. The trade numbers have a dictionary to themselves, so that one from outside finds no other setting.
-// Each has "orderParams" and, once the wallet has answered, "checkText".
-static constexpr auto WalletTradesKey = "pending wallet payments";
-static constexpr auto WeChatPaysKey = "pending wechat payment"; // Its time only: the answer names no trade.
-
 // Nobody checks the chat app's "paid", so a hand-off that never came back must not wait for a forged one for ever.
 static constexpr qint64 WeChatPatienceSeconds = 24 * 60 * 60;
 
-static Value storedTrade(const QString &trade)
+// Every pay centre of these orders shows it. Unless one of them is on top, a new screen does, too.
+static void tell(const HandOff &handOff, PayState state)
 {
-    return UserDefaults::value(WalletTradesKey)[trade.toUtf8()];
+    if (handOff.isOfAnotherCustomer())
+        return;
+    const auto *const centre = dynamic_cast<PayCenterViewController *>(VLUIUtils::topScreen());
+    const bool isInPlace = centre && centre->bill().overlaps(handOff.bill());
+    notify(
+        paymentDidChangeNotice, Value::dictionary({ { "orderParams", handOff.orderParams }, { "state", int(state) } }));
+    if (isInPlace || state == PayState::Verifying)
+        return;
+    if (state == PayState::Unverified)
+        return VLUIUtils::selectedTab()->push(make<PayCenterViewController>(state, handOff.bill()));
+    const QString link = QString("pay_result://result=%1").arg(int(state == PayState::Paid));
+    VLUIUtils::showViewControllerByCMSlink(link, { .isOwnPayResult = true });
 }
 
-static Value tradesWith(const QString &trade, const Value &entry)
+static void didPay(const HandOff &handOff)
 {
-    Value trades = UserDefaults::value(WalletTradesKey);
-    trades.set(trade.toUtf8(), entry);
-    return trades;
+    PaymentLedger::settle(handOff.bill());
+    tell(handOff, PayState::Paid);
 }
 
-// `then` runs once it is on disk.
-static void store(const char *key, const Value &value, const Action<> &then = {})
+static QList<WalletAnswer> answersAbout(const Bill &bill)
 {
-    UserDefaults::set(key, value);
-    onWorkerThread(UserDefaults::flush, [then] { then(); });
+    QList<WalletAnswer> answers = PaymentLedger::answers();
+    answers.removeIf([&](const WalletAnswer &answer) {
+        const auto handOff = PaymentLedger::handOffOf(answer);
+        return !handOff || handOff->isOfAnotherCustomer() || !handOff->bill().overlaps(bill);
+    });
+    return answers;
 }
 
-static void tell(PayState state)
+// The money may be gone, so "failed" needs the shop's word about the payment: it invites to pay again.
+static bool isVerdict(const VLModel &reply)
 {
-    if (auto *const centre = dynamic_cast<PayCenterViewController *>(VLUIUtils::topScreen())) {
-        centre->show(state);
-    } else if (state == PayState::Unverified) {
-        VLUIUtils::selectedTab()->push(make<PayCenterViewController>(state));
-    } else if (state != PayState::Verifying) {
-        const QString link = QString("pay_result://result=%1").arg(int(state == PayState::Paid));
-        VLUIUtils::showViewControllerByCMSlink(link, { .isOwnPayResult = true });
-    }
+    using namespace ErrorCode;
+    return !reply.isNetworkFailure()
+        && !QList<int> { Unreadable, LoginNeeded, BadSignature, BadTime, TooOld }.contains(reply.errorCode);
 }
 
 Payments &Payments::shared()
 {
     return singleInstance<Payments>();
+}
+
+Payments::Payments()
+{
+    observe(AppNotice::customerDidChange, { this, [this] { VLUIUtils::isLogin() ? repeatChecks() : void(); } });
 }
 
 void Payments::payByWallet(const QString &order, const QString &orderParams)
@@ -62,27 +73,30 @@ void Payments::payByWallet(const QString &order, const QString &orderParams)
         return;
     if (!VLAliPay::isInstalled())
         return VLAliPay::offerInstallation();
-
-    const Action<> handOver { this, [order] { VLAliPay::payForOrderString(order); } };
     const QString trade = VLFunction::valueForKeyOfRequestBody("out_trade_no", order);
-    if (trade.isEmpty())
-        return handOver();
-    store(WalletTradesKey, tradesWith(trade, Value::dictionary({ { "orderParams", orderParams } })), handOver);
+    handOver({ HandOff::App::Wallet, trade, orderParams }, { this, [order] { VLAliPay::payForOrderString(order); } });
 }
 
-void Payments::payByWeChat(const Value &order)
+void Payments::payByWeChat(const Value &order, const QString &orderParams)
 {
     if (order.isDictionary())
-        store(WeChatPaysKey, Client::timestamp(), { this, [order] { VLWeChatPay::payWithOrderParams(order); } });
+        handOver(
+            { HandOff::App::WeChat, {}, orderParams }, { this, [order] { VLWeChatPay::payWithOrderParams(order); } });
 }
 
+void Payments::handOver(const HandOff &handOff, const Action<> &openApp)
+{
+    if (!repeatChecksFor(handOff.bill()))
+        PaymentLedger::add(handOff, openApp);
+}
+
+// That app holds one payment at a time, so its answer is about the latest and ends them all.
 void Payments::weChatDidAnswer(const WeChat::Response &response)
 {
-    const Value since = UserDefaults::value(WeChatPaysKey);
-    const bool isUnderWay = since && Client::timestamp() - since.integer() < WeChatPatienceSeconds;
-    store(WeChatPaysKey, {});
-    if (response.errCode == 0 && isUnderWay)
-        tell(PayState::Paid);
+    const auto handOff = PaymentLedger::latestHandOff(HandOff::App::WeChat);
+    PaymentLedger::forget(HandOff::App::WeChat);
+    if (response.errCode == 0 && handOff && Client::timestamp() - handOff->time < WeChatPatienceSeconds)
+        didPay(*handOff);
     else if (response.errCode != 0 && response.errCode != WeChat::Cancelled)
         VLAlertView::callAlert({}, response.errStr, { "确定" });
 }
@@ -94,54 +108,57 @@ void Payments::walletDidAnswer(const QString &address)
         return;
     if (result->status != VLAliPay::Paid)
         return VLAlertView::callAlert("提示", result->message, { "确定" });
-
-    Value entry = storedTrade(result->tradeNumber);
-    if (!entry) {
-        // The shop still hears of it. But its "yes" would be no news: an old answer can be sent again.
-        return checkOutService_.verifyAlixpayResult(result->checkText, {}, {});
-    }
-    entry.set("checkText", result->checkText);
-    store(WalletTradesKey, tradesWith(result->tradeNumber, entry));
-    check(result->tradeNumber);
+    check(PaymentLedger::keepAnswer(result->tradeNumber, result->checkText));
 }
 
-bool Payments::awaitsCheck(const QStringList &orderIds) const
+bool Payments::repeatChecksFor(const Bill &bill)
 {
-    const auto isAskedFor = [&](const QString &item) { return orderIds.contains(item.section(',', 0, 0)); };
-    return std::ranges::any_of(UserDefaults::value(WalletTradesKey).values(), [&](const Value &entry) {
-        const QString items = VLFunction::valueForKeyOfRequestBody("order_info", entry["orderParams"].text());
-        return entry["checkText"] && std::ranges::any_of(unescape(items).split(';'), isAskedFor);
-    });
+    const QList<WalletAnswer> answers = answersAbout(bill);
+    for (const WalletAnswer &answer : answers)
+        check(answer);
+    return !answers.isEmpty();
 }
 
 void Payments::repeatChecks()
 {
-    for (const auto &[trade, entry] : UserDefaults::value(WalletTradesKey).entries()) {
-        if (entry["checkText"])
-            check(QString::fromUtf8(trade));
-    }
+    for (const WalletAnswer &answer : PaymentLedger::answers())
+        check(answer);
 }
 
-void Payments::check(const QString &trade)
+// The shop also hears of an answer without a hand-off. But its "yes" is no news then: an old one can be sent again.
+void Payments::check(const WalletAnswer &answer)
 {
+    const auto handOff = PaymentLedger::handOffOf(answer);
+    if (handOff && handOff->isOfAnotherCustomer())
+        return; // The shop might refuse it under this login. It waits for its own.
+    if (handOff)
+        tell(*handOff, PayState::Verifying);
+
     if (!checkOutService_.isBusy())
-        tradesBeingChecked_.clear(); // A request whose signature is refused too often ends without a reply.
-    if (tradesBeingChecked_.contains(trade))
+        textsBeingChecked_.clear(); // A request whose signature is refused too often ends without a reply.
+    if (textsBeingChecked_.contains(answer.checkText))
         return;
-    tradesBeingChecked_.insert(trade);
-    tell(PayState::Verifying);
-    const Value entry = storedTrade(trade);
-    checkOutService_.verifyAlixpayResult(entry["checkText"].text(), entry["orderParams"].text(),
-        { this, [this, trade](const VLModel &reply) { overVerifyAilxPay(trade, reply); } });
+    textsBeingChecked_.insert(answer.checkText);
+    checkOutService_.verifyAlixpayResult(answer.checkText, answer.orderParams,
+        { this, [this, answer](const VLModel &reply) { overVerifyAilxPay(answer, reply); } });
 }
 
-void Payments::overVerifyAilxPay(const QString &trade, const VLModel &reply)
+void Payments::overVerifyAilxPay(const WalletAnswer &answer, const VLModel &reply)
 {
-    tradesBeingChecked_.remove(trade);
-    // The money may be gone, so "failed" needs the shop's word: it invites to pay again.
-    if (reply.isNetworkFailure() || reply.errorCode == ErrorCode::Unreadable
-        || reply.errorCode == ErrorCode::LoginNeeded)
-        return tell(PayState::Unverified);
-    store(WalletTradesKey, tradesWith(trade, {}));
-    tell(reply.hasError ? PayState::Failed : PayState::Paid);
+    textsBeingChecked_.remove(answer.checkText);
+    if (isVerdict(reply))
+        PaymentLedger::noteVerdict(answer, !reply.hasError);
+    const auto handOff = PaymentLedger::handOffOf(answer);
+    if (!handOff)
+        return;
+    if (!reply.hasError)
+        return didPay(*handOff);
+
+    // The hand-off outlasts a refusal: that answer may have been forged, and the true one be still to come.
+    const QList<WalletAnswer> open = answersAbout(handOff->bill());
+    const auto isUnderWay = [this](const WalletAnswer &each) { return textsBeingChecked_.contains(each.checkText); };
+    if (std::ranges::none_of(open, isUnderWay))
+        tell(*handOff, open.isEmpty() ? PayState::Failed : PayState::Unverified);
+    if (reply.errorCode == ErrorCode::LoginNeeded && !handOff->isOfAnotherCustomer())
+        VLUIUtils::showloginViewControllerSuccess({}); // Every login repeats the checks.
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/trade/check_out_service.h"
+#include "features/checkout/payment_ledger.h"
 
 #include <QSet>
 
@@ -8,27 +8,40 @@ namespace WeChat {
 struct Response;
 }
 
+// What the client itself has to say about a payment.
+enum class PayState {
+    Paid,
+    Failed,
+    Verifying,
+    Unverified // The wallet says "paid", and the shop could not be asked.
+};
+
+// A notice for all pay centres, with a payment's "orderParams" and its "state".
+inline constexpr auto paymentDidChangeNotice = "payment did change";
+
 // The payments that are with another app: hands them over, and tells the customer what became of them.
-// Each is on disk before the other app opens, since the client may be ended meanwhile. Anybody can forge that app's
-// answer, so only one that fits a stored payment is believed.
+// Anybody can forge that app's answer, so only one that fits a stored hand-off is news.
 class Payments : public Object {
 public:
     static Payments &shared();
+    Payments();
 
-    void payByWallet(const QString &order, const QString &orderParams); // And the body of the order's pay request.
-    void payByWeChat(const Value &order);
+    // `orderParams` is the body of the order's pay request. While those orders await a check, that is repeated instead.
+    void payByWallet(const QString &order, const QString &orderParams);
+    void payByWeChat(const Value &order, const QString &orderParams);
 
     void walletDidAnswer(const QString &address);
     void weChatDidAnswer(const WeChat::Response &response);
 
     // About what the wallet has reported as paid, and the shop has not yet judged.
-    bool awaitsCheck(const QStringList &orderIds) const;
+    bool repeatChecksFor(const Bill &bill); // False if none of its orders awaits one.
     void repeatChecks();
 
 private:
-    void check(const QString &trade);
-    void overVerifyAilxPay(const QString &trade, const VLModel &reply);
+    void handOver(const HandOff &handOff, const Action<> &openApp);
+    void check(const WalletAnswer &answer);
+    void overVerifyAilxPay(const WalletAnswer &answer, const VLModel &reply);
 
     VLCheckOutService checkOutService_;
-    QSet<QString> tradesBeingChecked_;
+    QSet<QString> textsBeingChecked_;
 };

@@ -1,6 +1,7 @@
 #include "services/trade/check_out_service.h"
 
 #include "base/debug.h"
+#include "base/text.h"
 #include "base/user_defaults.h"
 
 constexpr int AlipayId = 79;
@@ -97,8 +98,8 @@ void VLCheckOutService::verifyAlixpayResult(
 {
     if (result.isNull())
         return;
-    QByteArray body
-        = formBody({ { "op", "verify" }, { "type", "sdk" }, { "pay_id", AlipayId }, { "sign_data", result } });
+    QByteArray body = formBody({ { "op", "verify" }, { "type", "sdk" }, { "pay_id", AlipayId } });
+    body += "&sign_data=" + escapeValue(result).toLatin1(); // Wholly: some servers also split a form at ";".
     if (!orderParams.isEmpty())
         body += '&' + orderParams.toUtf8();
     debugLine("支付宝结果串验证请求");

@@ -9,8 +9,9 @@
 #include "sampleshop/state/world.h"
 #include "shell/we_chat.h"
 #include "support/shop_test.h"
-
+#include "ui/screens/navigation_controller.h"
 #include "ui/web/web_page.h"
+
 #include <QFile>
 
 using namespace sampleshop;
@@ -32,15 +33,60 @@ protected:
     {
         UnlaunchedShopTest::SetUp();
         logIn("lin");
-        shop.fillCart("lin", { { 104201, 2 } });
+        order({ 104201, 2 });
+    }
+
+    OrderAmount order(const CartLine &line)
+    {
+        shop.fillCart("lin", { line });
         shop.withWorld([](World &world) { ASSERT_EQ(placeOrder(world, *world.findCustomer("lin")), QString()); });
+        return owed();
     }
 
     Package package() const { return shop.orders("lin").last().packages.first(); }
+    OrderAmount owed() const { return { idText(package().id), yuanText(package().payable()) }; }
     bool isPaid() const { return package().state != OrderState::Unpaid; }
     static bool showsPayCentre() { return dynamic_cast<PayCenterViewController *>(VLUIUtils::topScreen()); }
 
     void openPayCentre() { open("paycenter://" + idText(package().id) + ',' + yuanText(package().payable())); }
+    static void openPayCentre(const QList<OrderAmount> &orders, PayOrderType type = PayOrderType::Goods)
+    {
+        push(make<PayCenterViewController>(orders, type));
+    }
+    static qsizetype screenCount() { return VLUIUtils::selectedTab()->screens().size(); }
+
+    // From then on the apps are opened, and answer only when the test does.
+    static void useSilentApps()
+    {
+        device::StandIns::install("alipay");
+        device::StandIns::install("weixin");
+        Configuration::overlay(Value::fromJson(R"({ "device": { "web_apps": null } })"));
+    }
+
+    static void handOver(const QString &way)
+    {
+        const qsizetype before = device::StandIns::record().size();
+        tapInPage(way);
+        tapInPage("立即支付");
+        ASSERT_TRUE(eventually([&] { return device::StandIns::record().size() > before; }));
+    }
+
+    // The wallet's result for what was last handed to it.
+    QString lastWalletResult()
+    {
+        const QString link = unescape(device::StandIns::record().filter("alipay://").last());
+        QString result;
+        shop.withWorld([&](World &world) {
+            result = findTrade(world, link.section("out_trade_no=", 1).section('&', 0, 0))->walletResult();
+        });
+        return result;
+    }
+
+    Fault onCheck() { return shop.on("paycenter").where("op", "verify"); }
+    qsizetype checkCount() const
+    {
+        return std::ranges::count_if(shop.requests("paycenter"), [](const Request &each) { return each.has("op"); });
+    }
 
     static void goToApp(const QString &way)
     {
@@ -68,7 +114,7 @@ protected:
         QFile file(Files::documents() + "/user_defaults.json");
         ASSERT_TRUE(file.open(QIODevice::ReadOnly));
         const Value onDisk = Value::fromJson(file.readAll());
-        for (const char *key : { "pending wallet payments", "pending wechat payment" })
+        for (const char *key : { "payment hand-offs", "unjudged wallet answers" })
             UserDefaults::set(key, onDisk[key]);
         VLUIUtils::tabBarSelectIndex(Tab::Home, VLUIUtils::Stack::PopToRoot);
     }
@@ -137,42 +183,200 @@ TEST_F(PayingTest, theChatAppIsCancelledFailsAndThenPaysOnce)
 TEST_F(PayingTest, aHandOffIsOnDiskBeforeTheAppOpens)
 {
     launch();
-    device::StandIns::install("alipay");
-    device::StandIns::install("weixin");
-    Configuration::overlay(Value::fromJson(R"({ "device": { "web_apps": null } })"));
-    qsizetype handOffs = 0;
+    useSilentApps();
     for (const QString way : { "支付宝", "微信支付" }) {
+        order({ 1043 });
         openPayCentre();
-        tapInPage(way);
-        tapInPage("立即支付");
-        ASSERT_TRUE(eventually([&] { return device::StandIns::record().size() > handOffs; }));
+        handOver(way);
         forgetAllButTheDisk();
-        if (handOffs++ == 0)
-            continue; // Paid last, so that the order can be handed over twice.
-        sendLink(WeChatSaysPaid, WeChat::Sender);
+        if (way == "支付宝")
+            sendLink(walletSaysPaid(lastWalletResult()), WalletSender);
+        else
+            sendLink(WeChatSaysPaid, WeChat::Sender);
         EXPECT_TRUE(comesToRead("支付成功"));
         goBack();
     }
-    shop.withWorld([](World &world) {
-        const QString order = unescape(device::StandIns::record().first());
-        std::erase_if(world.trades, [&](const auto &trade) { return !order.contains(trade.first); });
-    });
-    sendLink(walletSaysPaid(walletResult()), WalletSender);
-    EXPECT_TRUE(comesToRead("支付成功"));
-    EXPECT_TRUE(isPaid());
 }
 
 TEST_F(PayingTest, aChatHandOffThatNeverCameBackLapses)
 {
     launch();
-    device::StandIns::install("weixin");
-    Configuration::overlay(Value::fromJson(R"({ "device": { "web_apps": null } })"));
-    Payments::shared().payByWeChat(Value::dictionary({ { "trade_token", "1" } }));
+    useSilentApps();
+    Payments::shared().payByWeChat(Value::dictionary({ { "trade_token", "1" } }), "order_info=1,1.00&order_type=0");
     ASSERT_TRUE(eventually([] { return !device::StandIns::record().isEmpty(); }));
 
     Clock::setDate(Clock::date().addDays(2));
     sendLink(WeChatSaysPaid, WeChat::Sender);
     EXPECT_FALSE(showsPayCentre());
+}
+
+TEST_F(PayingTest, aResultStaysOffThePayPageOfOtherOrders)
+{
+    launch();
+    useSilentApps();
+    const OrderAmount other = owed();
+    for (const QString way : { "支付宝", "微信支付" }) {
+        openPayCentre({ order({ 1043 }) });
+        handOver(way);
+        Fault check = onCheck().hold();
+        if (way == "支付宝")
+            sendLink(walletSaysPaid(lastWalletResult()), WalletSender);
+        openPayCentre({ other });
+        ASSERT_TRUE(comesToRead("订单 " + other.orderId));
+        check.release();
+        if (way == "微信支付")
+            sendLink(WeChatSaysPaid, WeChat::Sender);
+
+        ASSERT_TRUE(eventually([] { return screenCount() == 4; }));
+        EXPECT_TRUE(comesToRead("支付成功"));
+        goBack();
+        EXPECT_TRUE(comesToRead("订单 " + other.orderId));
+        goBack();
+        EXPECT_TRUE(comesToRead("支付成功")) << "Its own pay page no longer offers to pay.";
+        goBack();
+    }
+}
+
+TEST_F(PayingTest, aTopUpIsNotTheParcelOfTheSameNumber)
+{
+    const OrderAmount parcel = owed();
+    shop.withWorld([&](World &world) {
+        world.findCustomer("lin")->topUps = { { .id = parcel.orderId.toLongLong(), .number = "", .price = 49'50 } };
+    });
+    launch();
+    useSilentApps();
+    openPayCentre({ { parcel.orderId, "49.50" } }, PayOrderType::TopUp);
+    waitForReplies();
+    ASSERT_EQ(lastRequest("paycenter").value("order_type"), "1");
+    handOver("支付宝");
+    goBack();
+
+    Fault check = onCheck().hold();
+    sendLink(walletSaysPaid(lastWalletResult()), WalletSender);
+    openPayCentre({ parcel });
+    ASSERT_TRUE(comesToRead("还需支付"));
+    check.release();
+    ASSERT_TRUE(comesToRead("支付成功"));
+    goBack();
+    EXPECT_TRUE(comesToRead("还需支付"));
+    EXPECT_NE(shop.customer("lin").topUps.first().paid, 0);
+    EXPECT_FALSE(isPaid());
+}
+
+TEST_F(PayingTest, aCombinedPaymentGoesOnWithItsUnpaidRest)
+{
+    const OrderAmount first = owed(), second = order({ 1043 });
+    launch();
+    useSilentApps();
+    openPayCentre({ first });
+    handOver("支付宝");
+    onCheck().status(503);
+    sendLink(walletSaysPaid(lastWalletResult()), WalletSender);
+    ASSERT_TRUE(comesToRead("重新确认"));
+    goBack();
+
+    shop.on("paycenter").where("order_info", second.orderId + ',' + second.amount).error(7, "系统繁忙");
+    openPayCentre({ first, second });
+    waitForReplies();
+    EXPECT_TRUE(reads("订单 " + first.orderId + " 已支付，请继续支付其余订单"));
+    savePicture("pay-rest");
+    tap("重试");
+    ASSERT_TRUE(comesToRead("订单 " + second.orderId));
+    EXPECT_EQ(screenCount(), 2);
+    handOver("支付宝");
+    sendLink(walletSaysPaid(lastWalletResult()), WalletSender);
+    EXPECT_TRUE(comesToRead("支付成功"));
+    EXPECT_TRUE(isPaid());
+}
+
+TEST_F(PayingTest, anUnjudgedAnswerOutlastsForgedOnesAndBarsAnotherHandOff)
+{
+    launch();
+    useSilentApps();
+    openPayCentre();
+    handOver("支付宝");
+    const QString orderParams = UserDefaults::value(lastPayOrderParamsKey).text();
+    const QString genuine = lastWalletResult();
+    sendLink(walletSaysPaid(genuine.chopped(1)), WalletSender);
+    ASSERT_TRUE(comesToRead("支付没有完成"));
+
+    onCheck().status(503);
+    sendLink(walletSaysPaid(genuine), WalletSender);
+    ASSERT_TRUE(comesToRead("重新确认"));
+    sendLink(walletSaysPaid(genuine.chopped(2)), WalletSender);
+    waitForReplies();
+
+    Fault outage = onCheck().status(503).always();
+    Payments::shared().payByWallet(genuine.section("&success", 0, 0), orderParams);
+    Payments::shared().payByWeChat(Value::dictionary({ { "trade_token", "1" } }), orderParams);
+    waitForReplies();
+    EXPECT_EQ(device::StandIns::record().size(), 1);
+    EXPECT_FALSE(isPaid());
+
+    outage.end();
+    forgetAllButTheDisk();
+    openPayCentre();
+    EXPECT_TRUE(comesToRead("支付成功"));
+    EXPECT_TRUE(isPaid());
+}
+
+TEST_F(PayingTest, aSecondPaymentOfOneOrderReachesTheShopButUndoesNoSuccess)
+{
+    launch();
+    useSilentApps();
+    QStringList results;
+    for (int round = 0; round < 2; ++round) {
+        openPayCentre();
+        handOver("支付宝");
+        results.append(lastWalletResult());
+    }
+    onCheck().status(503);
+    sendLink(walletSaysPaid(results[0]), WalletSender);
+    ASSERT_TRUE(comesToRead("重新确认"));
+    sendLink(walletSaysPaid(results[1]), WalletSender);
+    ASSERT_TRUE(comesToRead("支付成功"));
+
+    for (int launches = 0; launches < 2; ++launches) {
+        Payments::shared().repeatChecks();
+        waitForReplies();
+        EXPECT_EQ(checkCount(), 3);
+    }
+    EXPECT_TRUE(lastRequest("paycenter").value("sign_data").contains(results[0]));
+    EXPECT_TRUE(lastRequest("paycenter").has("order_info"));
+    EXPECT_EQ(screenCount(), 3);
+    EXPECT_TRUE(reads("支付成功"));
+}
+
+TEST_F(PayingTest, anOrderWithoutATradeNumberHearsItsResultOnce)
+{
+    const auto answer = [this](const QString &result, const QByteArray &verdict) {
+        onCheck().body(verdict);
+        sendLink(walletSaysPaid(result), WalletSender);
+        waitForReplies();
+    };
+    constexpr auto Yes = R"({"errorCode":0})", No = R"({"errorCode":1})";
+    launch();
+    useSilentApps();
+    answer("subject=unasked", Yes);
+    EXPECT_FALSE(showsPayCentre());
+
+    shop.on("/m/pay_request.php").body(R"({"errorCode":0,"alipay_request":"subject=a"})").always();
+    for (const auto &[verdict, news] : { std::pair { No, "支付没有完成" }, std::pair { Yes, "支付成功" } }) {
+        openPayCentre();
+        handOver("支付宝");
+        answer("subject=a&success=true", verdict);
+        EXPECT_TRUE(comesToRead(news));
+        EXPECT_FALSE(lastRequest("paycenter").has("order_info"));
+        goBack();
+        answer("subject=a&success=true", verdict);
+        EXPECT_FALSE(showsPayCentre());
+    }
+
+    openPayCentre({ order({ 1043 }) });
+    handOver("支付宝");
+    goBack();
+    answer("subject=a&success=true", Yes);
+    EXPECT_FALSE(showsPayCentre()) << "An old answer pays no new order.";
 }
 
 // These start a client that was killed with a payment under way: before the wallet's answer, and after it.
@@ -183,11 +387,11 @@ protected:
         const Debt debt { package().id, package().payable() };
         Trade trade { .customer = shop.customer("lin").id, .debts = { debt } };
         shop.withWorld([&](World &world) { trade = openTrade(world, trade); });
-        Value entry = Value::dictionary(
-            { { "orderParams", "order_info=" + idText(debt.order) + ',' + yuanText(debt.amount) + "&order_type=0" } });
+        const QString orderParams = "order_info=" + idText(debt.order) + ',' + yuanText(debt.amount) + "&order_type=0";
+        PaymentLedger::add({ HandOff::App::Wallet, trade.number, orderParams }, {});
         if (isAnswered)
-            entry.set("checkText", "resultStatus={9000};memo={};result={" + trade.walletResult() + '}');
-        UserDefaults::set("pending wallet payments", Value::dictionary({ { trade.number.toUtf8(), entry } }));
+            PaymentLedger::keepAnswer(
+                trade.number, "resultStatus={9000};memo={};result={" + trade.walletResult() + '}');
     }
 };
 
@@ -208,14 +412,57 @@ TEST_F(RestartTest, anUnansweredCheckIsRepeatedAtLaunch)
     EXPECT_TRUE(isPaid());
 }
 
-TEST_F(RestartTest, aLapsedLoginIsNoVerdictOnThePayment)
+TEST_F(RestartTest, aLapsedLoginIsAskedForAndThenTheCheckRepeated)
 {
     leavePayment(true);
-    shop.on("paycenter").error(ErrorCode::LoginNeeded).once();
+    onCheck().error(ErrorCode::LoginNeeded).times(2);
     launch();
+    const auto showsLogin = [] { return VLTabBarController::current()->presented(); };
+    ASSERT_TRUE(eventually(showsLogin));
+    goBack();
+    ASSERT_TRUE(eventually([&] { return !showsLogin(); }));
     tapInPage("重新确认");
+    ASSERT_TRUE(eventually(showsLogin));
+    typeLogin("lin", "velora1");
     EXPECT_TRUE(comesToRead("支付成功"));
     EXPECT_TRUE(isPaid());
+    EXPECT_EQ(screenCount(), 2);
+}
+
+TEST_F(RestartTest, anAnswerWaitsForItsOwnCustomer)
+{
+    leavePayment(true);
+    logIn("new");
+    launch();
+    waitForReplies();
+    EXPECT_EQ(checkCount(), 0);
+    EXPECT_FALSE(showsPayCentre());
+
+    open("login://");
+    typeLogin("lin", "velora1");
+    EXPECT_TRUE(comesToRead("支付成功"));
+    EXPECT_TRUE(isPaid());
+}
+
+TEST_F(RestartTest, onlyTheShopsWordEndsACheck)
+{
+    launch();
+    waitForReplies();
+    leavePayment(true);
+    for (const std::function<void(Fault)> &spoil : std::initializer_list<std::function<void(Fault)>> {
+             [](Fault check) { check.body("<h1>维护中</h1>", "text/html"); }, [](Fault check) { check.body("[]"); },
+             [](Fault check) { check.body(""); }, [](Fault check) { check.error(ErrorCode::TooOld); },
+             [](Fault check) { check.cut(5); }, // The shop has acted.
+         }) {
+        spoil(onCheck());
+        openPayCentre({ owed() });
+        waitForReplies();
+        ASSERT_EQ(PaymentLedger::answers().size(), 1);
+        ASSERT_TRUE(comesToRead("重新确认"));
+        goBack();
+    }
+    openPayCentre({ owed() });
+    EXPECT_TRUE(comesToRead("支付成功"));
 }
 
 TEST_F(RestartTest, aCheckThatEndedWithoutAReplyCanBeRepeated)
@@ -332,4 +579,13 @@ TEST_F(PayingTest, aFailedPayRequestSaysWhy)
     shop.on("paycenter").remove("/pay_url").set("/errorCode", "0");
     tap("重试");
     EXPECT_TRUE(comesToRead("支付没有完成"));
+}
+
+TEST_F(PayingTest, aServersErrorInPlaceOfThePayPageCanBeRetried)
+{
+    launch();
+    shop.on("/m/pay.php").status(502);
+    openPayCentre();
+    tapInPage("重新支付");
+    EXPECT_TRUE(comesToRead("还需支付"));
 }

@@ -60,8 +60,8 @@ TEST_F(WireTest, payRequests)
              s.getPayInfo({ { "123", "45.60" }, { "124", "1.00" } }, "7", PayOrderType::TopUp, {});
          },
             payCenter + twoOrders },
-        { [&] { s.verifyAlixpayResult("a=1&sign=x+y", lastOrders(), {}); },
-            payCenter + verifying + "a%3D1%26sign%3Dx%2By&" + twoOrders },
+        { [&] { s.verifyAlixpayResult("a={1};b=/,:&sign=x+y", lastOrders(), {}); },
+            payCenter + verifying + "a%3D%7B1%7D%3Bb%3D%2F%2C%3A%26sign%3Dx%2By&" + twoOrders },
         { [&] { s.verifyAlixpayResult("a", {}, {}); }, payCenter + verifying + "a" },
     });
     s.cancelService();
