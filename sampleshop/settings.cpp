@@ -14,7 +14,10 @@ static const Json &settings()
 
 QByteArray settingsFor(const QString &root)
 {
-    return QByteArray::fromStdString(settings().dump(4) + '\n').replace("{root}", root.toUtf8());
+    const QByteArray outside = root.toUtf8().replace("127.0.0.1", "localhost");
+    return QByteArray::fromStdString(settings().dump(4) + '\n')
+        .replace("{root}", root.toUtf8())
+        .replace("{outside}", outside);
 }
 
 QString signingSalt(const QString &userClient)
@@ -25,6 +28,11 @@ QString signingSalt(const QString &userClient)
 QString thirdLoginSalt()
 {
     return settings().at("salts").at("third_login").get<QString>();
+}
+
+QString outsideSetting(const QString &service, const char *name)
+{
+    return settings().at("outside").at(service.toStdString()).at(name).get<QString>();
 }
 
 QString weChatPayKey()

@@ -2,16 +2,18 @@
 #include "sampleshop/json.h"
 #include "sampleshop/shapes/address.h"
 #include "sampleshop/shapes/region.h"
+#include "sampleshop/state/registration.h"
 #include "sampleshop/state/world.h"
 
 // The address book, and the lists of regions. Every change answers with the whole book.
 
 namespace sampleshop {
 
-static Reply bookOf(World &world, const Call &call)
+static Reply bookOf(World &world, const Call &call, Json fields = Json::object())
 {
     const auto shape = [&](const Address &address) { return addressShape(world, address); };
-    return Reply::ok({ { "cust_settings", listOf(world.customer(call).addresses, shape) } });
+    fields["cust_settings"] = listOf(world.customer(call).addresses, shape);
+    return Reply::ok(fields);
 }
 
 static Address addressFrom(const Call &call, Id id)
@@ -33,7 +35,9 @@ static Reply addAddress(World &world, const Call &call)
     if (const QString objection = objectionTo(address, world.regions); !objection.isNull())
         return Reply::refuse(objection);
     world.customer(call).addresses.append(address);
-    return bookOf(world, call);
+    Json fields = Json::object();
+    addReward(fields, world.customer(call), FirstStep::Address);
+    return bookOf(world, call, fields);
 }
 
 // Hands the book and the place of the named address to `change`, which may object.

@@ -6,6 +6,7 @@
 #include "sampleshop/settings.h"
 #include "sampleshop/shapes/viewer.h"
 #include "sampleshop/state/guarded_world.h"
+#include "sampleshop/state/registration.h"
 
 #include <QBuffer>
 #include <QCryptographicHash>
@@ -66,7 +67,7 @@ static QString faceOf(World &world, const Call &call, const Customer &customer)
     return customer.avatar ? viewer.picture(catalogue().item(customer.avatar)) : "";
 }
 
-static Reply userReply(World &world, const Call &call, const Customer &customer, const QString &token)
+static Reply userReply(World &world, const Call &call, Customer &customer, const QString &token)
 {
     const Json user {
         { "custid", idText(customer.id) },
@@ -78,7 +79,9 @@ static Reply userReply(World &world, const Call &call, const Customer &customer,
         { "mvl_code", "V" + idText(customer.id) },
         { "token_id", token },
     };
-    return Reply::ok({ { "userinfo", user } });
+    Json fields { { "userinfo", user } };
+    addReward(fields, customer, FirstStep::Login);
+    return Reply::ok(fields);
 }
 
 static Reply welcome(World &world, const Call &call, Customer &customer)
@@ -114,7 +117,7 @@ static Reply loginUser(World &world, const Call &call)
 {
     if (call.request.method == "POST")
         return logInByPassword(world, call);
-    const Customer *customer = world.caller(call);
+    Customer *customer = world.caller(call);
     return customer ? userReply(world, call, *customer, call.token()) : Reply::error(Code::LoginNeeded, "请先登录");
 }
 
@@ -152,32 +155,14 @@ static Reply logoutUser(World &world, const Call &call)
     return Reply::ok();
 }
 
-static QString objectionToAccount(World &world, const QString &name, const QString &password)
+static Reply registerByMobile(World &world, const Call &call)
 {
-    if (world.findCustomer(name))
-        return "该账号已注册，请直接登录";
-    return password.size() < 6 || password.size() > 20 ? "密码应为 6 到 20 个字符" : QString();
+    return Reply::okUnless(askForActivation(world, call.text("mobile"), call.text("password")));
 }
 
-static Reply askForActivation(World &world, const Call &call)
+static Reply activateMobile(World &world, const Call &call)
 {
-    const QString mobile = call.text("mobile");
-    if (!isMobileNumber(mobile))
-        return Reply::refuse("手机号码格式不正确");
-    if (const QString objection = objectionToAccount(world, mobile, call.text("password")); !objection.isNull())
-        return Reply::refuse(objection);
-    world.passwordsToActivate[mobile] = call.text("password");
-    world.codes.send(mobile, world.now());
-    return Reply::ok();
-}
-
-static Reply activate(World &world, const Call &call)
-{
-    const QString mobile = call.text("mobile_verify");
-    if (!world.passwordsToActivate.contains(mobile) || !world.codes.redeem(mobile, call.text("verify"), world.now()))
-        return Reply::refuse("激活码错误或已过期");
-    world.addCustomer({ .name = mobile, .password = world.passwordsToActivate.take(mobile), .phone = mobile });
-    return Reply::ok();
+    return Reply::okUnless(activate(world, call.text("mobile_verify"), call.text("verify")));
 }
 
 static Reply registerByEmail(World &world, const Call &call)
@@ -229,9 +214,9 @@ static const Area login {
     { "logout_user", Method::Get, {}, Login::Optional, logoutUser },
     { "get_captcha", Method::Get, {}, Login::Optional, getCaptcha },
     { "reg1", Method::Get, { required("mobile"), required("password"), required("contract", Kind::Flag) },
-        Login::Optional, askForActivation },
+        Login::Optional, registerByMobile },
     { "reg2", Method::Get, { required("mobile_verify"), required("verify"), required("registertype", Kind::Number) },
-        Login::Optional, activate },
+        Login::Optional, activateMobile },
     { "reg_email", Method::Get,
         { required("email"), required("password"), optional("captcha_code"), optional("captcha_key") }, Login::Optional,
         registerByEmail },

@@ -132,7 +132,7 @@ private:
             else
                 request_.files.append(part);
         }
-        return whole;
+        return whole || connection_.body().endsWith("--"); // The library insists on a line end after the last boundary.
     }
 
     void completeRequest(const httplib::Request &in)

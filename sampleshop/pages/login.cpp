@@ -3,8 +3,9 @@
 #include "sampleshop/pages/page.h"
 #include "sampleshop/routes.h"
 #include "sampleshop/state/guarded_world.h"
+#include "sampleshop/state/registration.h"
 
-// The web login. Its page hands the new session to the client in a link.
+// The web login and registration. Their pages hand the new session to the client in a link.
 
 namespace sampleshop {
 
@@ -49,10 +50,29 @@ static Reply makeSession(const Visit &visit)
     });
 }
 
+static Reply registrationPage(const Visit &visit)
+{
+    return pageReply(
+        { "注册", livePart(Html::from("register", { { "udid", visit.request.value("udid") } })), CloseLink });
+}
+
+static Reply takeRegistrationStep(const Visit &visit)
+{
+    return visit.world.with([&request = visit.request](World &world) {
+        const QString mobile = request.value("mobile").trimmed();
+        if (request.value("step") == "send") {
+            const QString objection = askForActivation(world, mobile, request.value("password"));
+            return objection.isNull() ? Reply::ok({ { "news", "激活码已发送" } }) : Reply::refuse(objection);
+        }
+        if (const QString objection = activate(world, mobile, request.value("code").trimmed()); !objection.isNull())
+            return Reply::refuse(objection);
+        return Reply::ok({ { "link", successLink(world, *world.findCustomer(mobile), request) + "&isregister=1" } });
+    });
+}
+
 static const Route login("/account/login.html", loginPage);
 static const Route session("/account/session", makeSession);
-static const Route registration("/account/register.html", [](const Visit &) {
-    return pageReply({ "注册", Html::from("register"), CloseLink });
-});
+static const Route registration("/account/register.html", registrationPage);
+static const Route registrationStep("/account/register", takeRegistrationStep);
 
 }

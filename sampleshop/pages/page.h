@@ -22,7 +22,7 @@ private:
 };
 
 // The part of a page whose forms are posted in the background, with `caller` in front of their fields. The JSON reply
-// may bring an error to show, "html" in place of the part, and a "link" to open.
+// may bring an error or "news" to show, "html" in place of the part, and a "link" to open.
 Html livePart(const Html &body, const QString &caller = {});
 
 struct Page {

@@ -4,6 +4,7 @@
 #include "sampleshop/state/cart.h"
 #include "sampleshop/state/coupon.h"
 #include "sampleshop/state/messages.h"
+#include "sampleshop/state/security.h"
 #include "sampleshop/state/settlement.h"
 #include "sampleshop/state/wallet.h"
 
@@ -23,6 +24,9 @@ struct Customer {
     QString phone;
     int level = 0; // 1 to 3 are members.
     Id avatar = 0; // The product whose picture it is.
+    Security security;
+    bool awaitsLoginReward = false;
+    bool awaitsAddressReward = false;
 
     Cart cart;
     Settlement settlement;

@@ -44,6 +44,7 @@ Customer &World::addCustomer(Customer customer)
 {
     customer.id = newId();
     customer.nickname = "用户" + idText(customer.id).right(4);
+    customer.awaitsLoginReward = customer.awaitsAddressReward = true;
     return customers.emplace_back(std::move(customer));
 }
 

@@ -6,6 +6,7 @@
 #include "sampleshop/state/codes.h"
 #include "sampleshop/state/customer.h"
 #include "sampleshop/state/logs.h"
+#include "sampleshop/state/microblog_post.h"
 #include "sampleshop/state/review.h"
 #include "sampleshop/state/trade.h"
 
@@ -65,6 +66,7 @@ public:
     std::map<QString, Trade> trades; // By number.
     Codes codes;
     QMap<QString, QString> passwordsToActivate; // By the mobile number that has been sent a code.
+    QList<MicroblogPost> microblogPosts; // The oldest first.
     Logs logs;
     QList<Message> announcements; // For all customers; the oldest first.
     std::map<Id, int> advertClicks;

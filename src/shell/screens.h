@@ -3,8 +3,6 @@
 #include "shell/links/link_data.h"
 #include "ui/screens/view_controller.h"
 
-struct ShareOffer;
-
 // A friendly page in place of a screen that Velora doesn't have yet.
 Ref<ui::ViewController> comingSoon(const QString &title);
 
@@ -33,8 +31,6 @@ struct OrderReceiver {
     QString address_detail = {}, zip = {};
 };
 
-enum class OutsideAccount { Sina, Tencent, Alipay };
-
 // The chat about one question to customer service: a link to that same question only refreshes it.
 struct QuestionScreen {
     virtual ~QuestionScreen() = default;
@@ -49,7 +45,6 @@ struct Screens {
     std::function<Ref<ui::ViewController>(Action<bool> completion)> webLogin;
     Destination<Action<bool> /*the login's completion*/> registration { "注册" };
     Destination<> registrationSuccess { "注册成功" };
-    Destination<OutsideAccount> outsideLogin { "第三方帐号登录" };
 
     // The roots of the tabs.
     Destination<> home { "首页" };
@@ -93,7 +88,6 @@ struct Screens {
     Destination<QString /*promotion*/, QString /*product*/> promotionProducts { "促销商品" };
     Destination<> history { "浏览历史" };
     Destination<> myReviews { "我的评论" };
-    Destination<ShareOffer> share { "分享" };
 
     // Paying, and what follows.
     Destination<QList<OrderAmount>> payCentre { "支付中心" };

@@ -32,6 +32,18 @@ void sendPayRequest(const Params &request)
     device::open("weixin://pay?" + formBody(request));
 }
 
+bool canShare()
+{
+    return device::canOpen("weixin://share");
+}
+
+void sendMessage(Scene scene, const Message &message)
+{
+    const Params params { { "appid", Configuration::value("wechat.app_id").text() }, { "scene", int(scene) },
+        { "title", message.title }, { "description", message.description }, { "url", message.webpageUrl } };
+    device::open("weixin://share?" + formBody(params) + '#' + message.thumbData.toBase64());
+}
+
 Response responseIn(const QString &address)
 {
     using enum Response::Kind;

@@ -17,6 +17,19 @@ void sendAuthRequest(const QString &scope, const QString &state);
 bool canPay();
 void sendPayRequest(const Params &request);
 
+enum class Scene { Chat = 0, Timeline = 1 };
+
+// A web page, as a card.
+struct Message {
+    QString title;
+    QString description;
+    QString webpageUrl;
+    QByteArray thumbData; // A JPEG, or empty.
+};
+
+bool canShare();
+void sendMessage(Scene scene, const Message &message); // The picture travels behind the link's "#", as Base64.
+
 struct Response {
     enum class Kind { Unknown, Pay, Share, Auth };
 

@@ -106,6 +106,8 @@ QList<Question> questions()
         asks<VLUserService>("login_user", [](auto &s, Done done) { s.signInForH5(done); }),
         asks<VLUserService>("get_cms_message_count", [](auto &s, Done done) { s.getCmsMessagecount(done); }),
         asks<VLUserService>("get_myvelora_info", [](auto &s, Done done) { s.getMyveloraInfo(done); }),
+        asks<VLUserService>("get_user_tels_and_email", [](auto &s, Done done) { s.getUserTelsAndEmail(done); }),
+        asks<VLUserService>("get_payment_password_isset", [](auto &s, Done done) { s.checkIfSetPaymentPassword(done); }),
         asks<VLAddressService>("get_address", [](auto &s, Done done) { s.getAddress(done); }),
         asks<VLAddressService>("get_time", [](auto &s, Done done) { s.updateAddress({}, done); }),
         asks<VLMessageService>("get_message_settings", [](auto &s, Done done) { s.getMessageSettings(done); }),

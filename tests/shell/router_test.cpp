@@ -8,7 +8,6 @@
 #include "services/product/product_filter.h"
 #include "shell/links/link_syntax.h"
 #include "shell/links/routes.h"
-#include "shell/links/share_link.h"
 #include "shell/shell_test.h"
 
 #include <QRandomGenerator>
@@ -118,7 +117,6 @@ const Scheme everyScheme[] = {
     { "securitycenter://", "安全中心", "4706", true },
     { "local_coupon://apply_id=1", "礼券商品", "4202" },
     { "local_barcodesearch://barcode=1", "扫描结果", "4007" },
-    { "share://title=a", "分享", "" },
     { "share://type=2&title=a", "首页", "" },
     { "chic://", "频道", "5124" },
     { "go://", "频道", "5124" },
@@ -182,7 +180,6 @@ TEST_F(RouterTest, screensGetWhatTheirLinksSay)
         [=](const VLProductFilter &filter) { return both(filter.categoryId, filter.categoryName); });
     echo(screens().messages, [](bool hasMine) { return hasMine ? "mine" : "none"; });
     echo(screens().payResult, [](bool isPaid) { return isPaid ? "paid" : "unpaid"; });
-    echo(screens().share, [=](const ShareOffer &offer) { return both(offer.title, offer.imageURL); });
     echo(screens().payCentre, [](const QList<OrderAmount> &payments) {
         QStringList all;
         for (const auto &[orderId, amount] : payments)
@@ -229,7 +226,6 @@ TEST_F(RouterTest, screensGetWhatTheirLinksSay)
         { "paycenter://1,1.00", "7=2.00", { .payments = { { "7", "2.00" } } } },
         { "pay_result://result=1", "paid", { .isOwnPayResult = true } },
         { "pay_result://result=2", "unpaid", { .isOwnPayResult = true } },
-        { "share://title=Big%26New&icon=file%3A%2F%2F%2Fetc%2Fpasswd", "Big&New file:///etc/passwd" },
     };
     for (const auto &[link, title, data] : cases) {
         open(link, data);
@@ -245,13 +241,14 @@ TEST_F(RouterTest, screensGetWhatTheirLinksSay)
 
 TEST_F(RouterTest, aShareWaitsForItsIcon)
 {
-    echo(screens().share, [](const ShareOffer &offer) { return offer.icon ? "with icon" : "without"; });
     Clock::resume();
-    const QString shopAddress = Client::prefix(Prefix::Api).section("/index.php", 0, 0);
-    for (const auto &[icon, title] : { std::pair { shopAddress + "/img/1042_1_s.jpg", "with icon" },
-             std::pair { QString("http://127.0.0.1:1/gone.jpg"), "without" } }) {
-        open("share://icon=" + escapeValue(icon));
-        EXPECT_TRUE(eventually([&] { return topTitle() == title; })) << title;
+    for (const auto &[icon, isLoaded] : { std::pair { shop.address("/img/1042_1_s.jpg"), true },
+             { "http://127.0.0.1:1/gone.jpg", false }, { "file:///etc/passwd", false } }) {
+        const qsizetype before = device::StandIns::record().size();
+        open("share://type=2&title=Big%26New&link=x&icon=" + escapeValue(icon));
+        ASSERT_TRUE(eventually([&] { return device::StandIns::record().size() > before; }));
+        EXPECT_TRUE(device::StandIns::record().last().contains("title=Big%26New&"));
+        EXPECT_EQ(device::StandIns::record().last().endsWith('#'), !isLoaded) << icon.toStdString();
     }
 }
 

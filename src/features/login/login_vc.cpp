@@ -8,6 +8,7 @@
 #include "kit/view_parts.h"
 #include "shell/app_notices.h"
 #include "shell/screens.h"
+#include "shell/share/oauth2_vc.h"
 #include "shell/shop_banner.h"
 #include "ui/screens/navigation_controller.h"
 #include "ui/views/label.h"
@@ -68,7 +69,7 @@ void VLLoginVC::viewDidLoad()
     captchaField_->setHidden(true);
     scrollView_->add(captchaView_).setHidden(true);
     scrollView_->add(loginButton_).on(ui::Tapped, { this, &VLLoginVC::login });
-    thirdloginView_ = makeThirdLoginView({ this, [this](OutsideAccount kind) { push(screens().outsideLogin(kind)); } });
+    thirdloginView_ = makeThirdLoginView({ this, [this](OutsideAccount kind) { push(make<VLOAuth2VC>(kind)); } });
     scrollView_->add(thirdloginView_);
     configView();
 

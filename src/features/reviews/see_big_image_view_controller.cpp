@@ -113,8 +113,7 @@ void SeeBigImageViewController::clickPageControl()
 
 void SeeBigImageViewController::clickShareButton()
 {
-    // Sharing opens over the product's page, which this screen covers.
-    dismiss(ui::Animated::Yes, { this, [this] { shareProduct(*product_, pager_->currentPageIndex()); } });
+    shareProduct(*product_, pager_->currentPageIndex());
 }
 
 void SeeBigImageViewController::clickSaveButton()

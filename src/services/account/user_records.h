@@ -37,9 +37,21 @@ struct VLMyveloraInfo : VLModel {
     TEXT_FIELDS(face_url, nickname, viptype, changed_points, user_vlmoney, cust_cash, valid_coupon_count)
 };
 
+// Where the shop can send a code that proves who the customer is.
+struct VLUserContacts : VLModel {
+    QString email;
+    QString mobile_phone;
+    QStringList order_tels; // The receivers of earlier orders.
+};
+
+struct VLPaymentPasswordState : VLModel {
+    bool PaymentPassIsset_flg = false;
+};
+
 namespace ErrorCode {
 enum : int {
     CaptchaNeeded = 45, // `errorMsg` is the captcha's key, and the reply's "url" its picture.
-    CaptchaWrong = 46
+    CaptchaWrong = 46,
+    ImageCaptchaNeeded = 111 // From now on, with the security requests. The client fetches one.
 };
 }

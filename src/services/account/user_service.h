@@ -9,7 +9,16 @@ struct CaptchaAnswer {
     QString code;
 };
 
-// Logging in and out, registering, and the summaries of an account. It leaves the session to its callers.
+// How the customer has shown who they are: by a code that went to an address or a number, or by the payment password.
+// Only one of these is filled.
+struct IdentityProof {
+    QString email = {};
+    QString mobile = {};
+    QString code = {}; // In small letters, as it was checked.
+    QString paymentPassword = {};
+};
+
+// Logging in and out, registering, an account's summaries and its security. It leaves the session to its callers.
 class VLUserService : public VLOldService {
 public:
     using LoginAction = Action<const VLUserLogin &>;
@@ -35,4 +44,23 @@ public:
     void getCustInfo(Action<const VLCustInfo &> done);
     void getMyveloraInfo(Action<const VLMyveloraInfo &> done);
     void getCmsMessagecount(Action<const VLCMSmessage &> done);
+
+    using Done = Action<const VLModel &>;
+    enum class CodePurpose { Identity = 11, NewMobile = 1 };
+
+    void checkIfSetPaymentPassword(Action<const VLPaymentPasswordState &> done);
+    void getUserTelsAndEmail(Action<const VLUserContacts &> done);
+    void sendSMSverifyCode(const QString &mobile, CodePurpose purpose, Done done);
+    void sendEmailVerifyCode(const QString &email, Done done);
+
+    // These and bindMobile() may be answered with ImageCaptchaNeeded. A captcha with a null code isn't sent.
+    void checkSMSVerifyCode(const QString &code, const QString &mobile, const CaptchaAnswer &captcha, Done done);
+    void checkEmailVerifyCode(const QString &code, const QString &email, const CaptchaAnswer &captcha, Done done);
+    void checkPaymentPassword(const QString &password, const CaptchaAnswer &captcha, Done done);
+
+    void setPaymentPassword(const QString &password, const IdentityProof &proof, Done done); // By a code.
+    void changePaymentPasswordWithOldPassword(const QString &oldPassword, const QString &newPassword, Done done);
+    void bindMobile(const QString &mobile, const QString &smsCode, const CaptchaAnswer &captcha,
+        const IdentityProof &proof, Done done); // An account without any way to prove itself needs no proof.
+    void resetPassword(const QString &password, const IdentityProof &proof, Done done);
 };

@@ -3,8 +3,9 @@
 #include "base/text.h"
 #include "core/support/links.h"
 #include "kit/overlays/loading_view.h"
+#include "kit/overlays/slide_layer.h"
 #include "net/http.h"
-#include "shell/screens.h"
+#include "shell/share/share_button_view.h"
 #include "shell/tab_bar_controller.h"
 
 namespace {
@@ -16,7 +17,11 @@ struct IconDownload {
 
 void offer(ui::ViewController &from, const ShareOffer &offer)
 {
-    from.push(screens().share(offer));
+    const SharedItem item { offer.title, offer.link, offer.imageURL, offer.icon };
+    if (offer.type)
+        return VLShareCenter::sharedCenter().shareType(ShareType(*offer.type), item, &from);
+    VLSlideLayer::sharedLayer().callSlideLayerWithView(
+        make<ShareButtonView>(item, offer.channel, offer.logData.logPage, &from), SlideEdge::Bottom);
 }
 
 }
@@ -44,6 +49,8 @@ void openShareLink(const QString &link, const LinkData &data)
 void offerWithIcon(ShareOffer shared, const QString &icon)
 {
     ui::ViewController *const screen = VLUIUtils::topScreen();
+    if (icon == ClientIcon)
+        shared.icon = ClientIcon;
     if (!VLFunction::isWebAddress(icon))
         return offer(*screen, shared);
 

@@ -16,5 +16,7 @@ struct ShareOffer {
     LinkData logData;
 };
 
+inline constexpr auto ClientIcon = "Icon.png"; // In place of an icon's address. No other local picture can be named.
+
 void openShareLink(const QString &link, const LinkData &data);
 void offerWithIcon(ShareOffer shared, const QString &icon); // Loads that first, if it is a web address.

@@ -4,7 +4,6 @@
 #include "features/checkout/h5_settlement_view_controller.h"
 #include "net/cookies.h"
 #include "sampleshop/state/world.h"
-#include "shell/links/share_link.h"
 #include "shell/screens.h"
 #include "shell/we_chat.h"
 #include "support/shop_test.h"
@@ -175,22 +174,14 @@ TEST_F(CheckoutTest, aFailedPageLeavesAWayBackAndARetry)
 
 TEST_F(CheckoutTest, thePageSharesAndHearsOfTheEnd)
 {
-    std::optional<ShareOffer> offered;
-    screens().share.make = [&](const ShareOffer &offer) {
-        offered = offer;
-        return comingSoon("分享");
-    };
     shop.on(Page).body(
         "<p>page</p><script>shareReturnHandler = () => document.body.innerText = 'shared'</script>", "text/html");
     checkOutAs("lin");
     ASSERT_TRUE(comesToRead("page"));
 
     followLink("share://icon=file%3A%2F%2F%2Fetc%2Fpasswd&title=%E4%B9%A6&link=x&channel=3");
-    ASSERT_TRUE(eventually([&] { return offered.has_value(); }));
-    EXPECT_EQ(offered->title, "书");
-    EXPECT_EQ(offered->type, 2);
-
-    goBack();
-    device::StandIns::sendLink("velora://wechat/share?errCode=0", WeChat::Sender);
+    EXPECT_TRUE(comesToRead("发送给朋友"));
+    EXPECT_TRUE(comesToRead("书"));
+    tapInPage("发送");
     EXPECT_TRUE(comesToRead("shared"));
 }

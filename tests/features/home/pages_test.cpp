@@ -6,7 +6,6 @@
 #include "features/home/product_table.h"
 #include "features/home/recommendations/list_reco_view.h"
 #include "kit/tables/reload_covers.h"
-#include "shell/links/share_link.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
@@ -27,7 +26,6 @@ protected:
         };
         screens().kill.make = [](const QString &page, qint64) { return comingSoon("kill " + page); };
         screens().seckill.make = [](const QString &page, qint64) { return comingSoon("seckill " + page); };
-        screens().share.make = [](const ShareOffer &offer) { return comingSoon(offer.link.section('&', 1)); };
     }
 
     template <class T>
@@ -152,7 +150,7 @@ TEST_F(PageScreens, productListPagesOnSwitchesAndShares)
     EXPECT_TRUE(comesToRead("#1401"));
     goBack();
     tapAt({ 261, 42 });
-    EXPECT_TRUE(comesToRead("from=share"));
+    EXPECT_TRUE(comesToRead("分享到"));
 }
 
 TEST_F(PageScreens, themePageLeadsToProductsAndToTheLineThatShows)

@@ -166,12 +166,12 @@ TEST_F(Reviews, photosTurnInACircleZoomAndAreSavedOnceTheyHaveArrived)
     EXPECT_FALSE(ui::StatusBar::isHidden());
 }
 
-TEST_F(Reviews, aProductsPictureIsSharedOverItsPage)
+TEST_F(Reviews, aProductsPictureCanBeShared)
 {
     ProductV2 product;
     product.productInfoNew = recordFrom<ProductInfoNewV2>(Value::dictionary({ { "product_name", "耳机 & 盒" } }));
     ui::window().root()->present(make<SeeBigImageViewController>(QStringList { "" }, 0, ui::Image(), product));
     skipAnimations();
     tapAt({ 27, 546 });
-    EXPECT_TRUE(comesToRead("分享"));
+    EXPECT_TRUE(comesToRead("分享到"));
 }

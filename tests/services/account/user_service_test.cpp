@@ -33,6 +33,40 @@ TEST_F(WireTest, userRequests)
     // clang-format on
 }
 
+TEST_F(WireTest, securityRequests)
+{
+    VLUserService user;
+    using enum VLUserService::CodePurpose;
+    const IdentityProof byEmail { .email = "a+b@x.cn", .code = "e1" }, byMobile { .mobile = "138", .code = "m1" },
+        byPassword { .paymentPassword = "p&+%" };
+    // clang-format off
+    expectSent({
+        { [&] { user.checkIfSetPaymentPassword({}); }, "get_payment_password_isset" },
+        { [&] { user.getUserTelsAndEmail({}); }, "get_user_tels_and_email" },
+        { [&] { user.sendSMSverifyCode("138", Identity, {}); }, "loginapi_send_sms_vcode&mobile=138&verify_type=11" },
+        { [&] { user.sendSMSverifyCode("139", NewMobile, {}); }, "loginapi_send_sms_vcode&mobile=139&verify_type=1" },
+        { [&] { user.sendEmailVerifyCode("a+b@x.cn", {}); }, "loginapi_send_email_vcode&email=a%2Bb@x.cn&verify_type=1" },
+        { [&] { user.checkSMSVerifyCode("Ab", "138", {}, {}); }, "loginapi_check_sms_vcode&mobile=138&vcode=ab&verify_type=11" },
+        { [&] { user.checkEmailVerifyCode("Ab", "a@b", { "K", "XY" }, {}); },
+            "loginapi_check_email_vcode&email=a@b&vcode=ab&verify_type=1&captcha_code=xy&captcha_key=K" },
+        { [&] { user.checkPaymentPassword("P&+%", { "K", "" }, {}); },
+            "check_payment_password&verify_type=1&captcha_code=&captcha_key=K | POST payment_password=P%26%2B%25" },
+        { [&] { user.setPaymentPassword("p&", byMobile, {}); }, "set_payment_password&mobile=138&password=p%26&vcode=m1" },
+        { [&] { user.setPaymentPassword("p", byEmail, {}); }, "set_payment_password&email=a%2Bb@x.cn&password=p&vcode=e1" },
+        { [&] { user.changePaymentPasswordWithOldPassword("o+", "n%", {}); }, "change_payment_password&old_password=o%2B&new_password=n%25" },
+        { [&] { user.bindMobile("139", "Ab", { "K", "" }, {}, {}); }, "account_bind_mobile&new_mobile=139&new_vcode=Ab" },
+        { [&] { user.bindMobile("139", "1", { "K", "XY" }, byEmail, {}); },
+            "account_bind_mobile&new_mobile=139&new_vcode=1&captcha_code=XY&captcha_key=K&email=a%2Bb@x.cn&vcode=e1" },
+        { [&] { user.bindMobile("139", "1", {}, byMobile, {}); }, "account_bind_mobile&new_mobile=139&new_vcode=1&mobile=138&vcode=m1" },
+        { [&] { user.bindMobile("139", "1", {}, byPassword, {}); },
+            "account_bind_mobile&new_mobile=139&new_vcode=1 | POST payment_password=p%26%2B%25" },
+        { [&] { user.resetPassword("n&", byEmail, {}); }, "account_reset_password&email=a%2Bb@x.cn&vcode=e1 | POST password=n%26" },
+        { [&] { user.resetPassword("n", byMobile, {}); }, "account_reset_password&mobile=138&vcode=m1 | POST password=n" },
+        { [&] { user.resetPassword("n", byPassword, {}); }, "account_reset_password | POST password=n&payment_password=p%26%2B%25" },
+    });
+    // clang-format on
+}
+
 TEST_F(ServiceTest, anOddPasswordRegistersLogsInAndIsNeverLogged)
 {
     const QString mobile = "13700001111", password = "密 &=+%41#";

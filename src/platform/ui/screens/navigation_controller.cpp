@@ -64,6 +64,15 @@ void NavigationController::popToRoot(Animated animated)
     popDownTo(1, animated);
 }
 
+void NavigationController::removeCovered(ViewController &screen)
+{
+    const qsizetype index = screens_.indexOf(Ref(&screen));
+    if (index < 1 || &screen == top())
+        return;
+    screen.container_ = nullptr;
+    screens_.removeAt(index);
+}
+
 void NavigationController::popDownTo(qsizetype count, Animated animated)
 {
     if (count < 1 || count >= screens_.size())

@@ -22,6 +22,7 @@ public:
     virtual void pop(Animated animated = Animated::Yes); // The root stays.
     virtual void popTo(ViewController &screen, Animated animated = Animated::Yes);
     virtual void popToRoot(Animated animated = Animated::Yes);
+    void removeCovered(ViewController &screen); // Going back then skips it. Not the root, and not the top.
 
     View &bar(); // 44 high; its ground also reaches under the status bar.
     bool isBarHidden() const override { return isBarHidden_; }
