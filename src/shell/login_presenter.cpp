@@ -5,6 +5,16 @@
 #include "shell/screens.h"
 #include "shell/tab_bar_controller.h"
 
+namespace {
+
+using LoginListeners = QList<Action<bool>>;
+
+std::weak_ptr<LoginListeners> listenersOfShownLogin; // The login's completion holds them.
+int endedLogins = 0;
+bool lastLoginSucceeded = false;
+
+}
+
 static Ref<ui::ViewController> makeLogin(const Action<bool> &completion)
 {
     if (VLUserInfo::sharedUserInfo().h5LoginStatus == 1)
@@ -19,13 +29,22 @@ bool VLUIUtils::isLogin()
 
 void VLUIUtils::showloginViewControllerSuccess(Action<> success, Action<> failed)
 {
-    const auto completion = Action<bool>::unowned([success, failed, isAnswered = false](bool isLoggedIn) mutable {
-        if (!std::exchange(isAnswered, true))
-            (isLoggedIn ? success : failed)();
+    const auto listeners = std::make_shared<LoginListeners>();
+    listeners->append(Action<bool>::unowned([success, failed](bool isLoggedIn) { (isLoggedIn ? success : failed)(); }));
+    const auto completion = Action<bool>::unowned([listeners](bool isLoggedIn) {
+        if (listeners == listenersOfShownLogin.lock()) {
+            listenersOfShownLogin.reset();
+            ++endedLogins;
+            lastLoginSucceeded = isLoggedIn;
+        }
+        for (const Action<bool> &listener : std::exchange(*listeners, {}))
+            listener(isLoggedIn);
     });
     VLTabBarController *const tabs = VLTabBarController::current();
     const auto login = tabs && !tabs->presented() ? makeLogin(completion) : nullptr;
-    if (!login || !tabs->present(login))
+    if (login && tabs->present(login))
+        listenersOfShownLogin = listeners;
+    else
         onMainThread([completion] { completion(false); });
 }
 
@@ -40,4 +59,25 @@ void VLUIUtils::whenLoggedIn(const Action<> &then)
 void VLUIUtils::logInOrLeave(ui::ViewController &screen, Action<> then)
 {
     showloginViewControllerSuccess(std::move(then), { &screen, [&screen] { screen.leave(); } });
+}
+
+int VLUIUtils::endedLoginCount()
+{
+    return endedLogins;
+}
+
+bool VLUIUtils::hasLoginToShare(int endedBefore)
+{
+    return !listenersOfShownLogin.expired() || endedLogins != endedBefore;
+}
+
+void VLUIUtils::shareLogin(int endedBefore, Action<bool> done)
+{
+    const auto telling = [done](bool isLoggedIn) { return Action<>::unowned([=] { done(isLoggedIn); }); };
+    if (const auto listeners = listenersOfShownLogin.lock())
+        listeners->append(done);
+    else if (endedLogins != endedBefore)
+        onMainThread([done, isLoggedIn = lastLoginSucceeded] { done(isLoggedIn); });
+    else
+        showloginViewControllerSuccess(telling(true), telling(false));
 }

@@ -20,4 +20,11 @@ void whenLoggedIn(const Action<> &then);
 // For a screen that has nothing to show to a guest, also when the server has forgotten the login: giving up leaves it.
 void logInOrLeave(ui::ViewController &screen, Action<> then);
 
+// Several requests meet the same lapsed session, one after the other, and one login must do for all of them.
+int endedLoginCount();
+// Gives the outcome of the login that shows, or of one that has ended since the count was `endedBefore`. Only if there
+// is neither does it show one. `done` never runs inside this call.
+void shareLogin(int endedBefore, Action<bool /*isLoggedIn*/> done);
+bool hasLoginToShare(int endedBefore);
+
 }

@@ -35,6 +35,13 @@ void ProductTable::append(const Records<CommonProduct> &products, bool hasMore)
     reload();
 }
 
+void ProductTable::append(const Records<CommonProduct> &products, const Ref<View> &moreFooter)
+{
+    products_ += products;
+    tableView_->setFooterView(moreFooter ? moreFooter : makeListFooter(false));
+    reload();
+}
+
 void ProductTable::flipViewType()
 {
     const bool wasGrid = viewType_ == ViewType::Grid;

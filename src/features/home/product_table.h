@@ -9,13 +9,14 @@ public:
     enum class ViewType { List, Grid };
 
     // `needsMore` is called when the last row comes into sight while there are more.
-    ProductTable(ViewType viewType, Action<const CommonProduct &> chosen, Action<> needsMore);
+    ProductTable(ViewType viewType, Action<const CommonProduct &> chosen, Action<> needsMore = {});
 
     ui::TableView &tableView() const { return *tableView_; }
     ui::Button &topButton() const { return *topButton_; }
 
     bool isEmpty() const { return products_.isEmpty(); }
     void append(const Records<CommonProduct> &products, bool hasMore);
+    void append(const Records<CommonProduct> &products, const Ref<View> &moreFooter);
 
     ViewType viewType() const { return viewType_; }
     void flipViewType();

@@ -6,8 +6,6 @@
 #include "features/reviews/see_big_image_view_controller.h"
 #include "kit/controls/color_button.h"
 #include "kit/controls/star_views.h"
-#include "kit/overlays/loading_view.h"
-#include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
@@ -136,26 +134,19 @@ void VLMyReviewDetailVC::viewDidLoad()
     page_->setBackground(Ground);
     page_->setAlwaysBounces(Qt::Vertical);
     view().add(page_);
-    getReviewDetail();
+    loader_.setUp({ .failure = FailureCover::line(), .toast = LoaderOptions::Toast::Always, .toastSeconds = 2.5 });
+    loader_.load();
 }
 
 void VLMyReviewDetailVC::getReviewDetail()
 {
     constexpr int RepliesPerPage = 10;
-    VLLoadingView::showFromView(view());
     service_.getReviewDetailWithReviewId(
-        reviewId_, 1, RepliesPerPage, writer_, { this, &VLMyReviewDetailVC::dataDidLoad });
+        reviewId_, 1, RepliesPerPage, writer_, loader_.expect(this, &VLMyReviewDetailVC::dataDidLoad));
 }
 
 void VLMyReviewDetailVC::dataDidLoad(const VLReviewDetail &review)
 {
-    if (review.hasError) {
-        VLToast::showToast(review.getErrorMsg(), 2.5);
-        VLLoadingView::showReloadFromView(view(), { this, &VLMyReviewDetailVC::getReviewDetail });
-        return;
-    }
-    VLLoadingView::closeFromView(view());
-
     const auto seeBigImages = [this](const ReviewPhotos::Tap &tap) {
         present(make<SeeBigImageViewController>(tap.bigImages, tap.index, tap.thumbnail.image()));
     };

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "services/product/review_service.h"
-#include "ui/screens/view_controller.h"
+#include "shell/loading/loader.h"
 #include "ui/scrolling/scroll_view.h"
 
 // One review in full: the product, the text, the points that it has earned, and its photos.
@@ -18,6 +18,7 @@ private:
     const QString reviewId_;
     const ReviewWriter writer_;
     VLReviewService service_;
+    Loader loader_ { this, &VLMyReviewDetailVC::getReviewDetail };
     const Ref<ui::ScrollView> page_ = make<ui::ScrollView>();
     QList<Ref<ui::View>> blocks_; // From top to bottom.
 };

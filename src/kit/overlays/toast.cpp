@@ -139,10 +139,12 @@ void showToast(const QString &text, double closeAfterDelay)
         after(closeAfterDelay, { toast.get(), &Toast::close });
 }
 
-void showMaskToast(const QString &text)
+Action<> showMaskToast(const QString &text)
 {
     removeAll<WaitingToast>(); // One closeToast() must free the window.
-    make<WaitingToast>(text)->show();
+    const auto toast = make<WaitingToast>(text);
+    toast->show();
+    return { toast.get(), &Toast::close };
 }
 
 void closeToast()

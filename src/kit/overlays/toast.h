@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/action.h"
+
 #include <QString>
 
 // A dark box in the middle of the window, above everything else.
@@ -10,8 +12,9 @@ inline constexpr double UntilClosed = 0;
 // A message that lets touches through. It replaces every toast that is up, also a waiting one.
 void showToast(const QString &text, double closeAfterDelay = 2);
 
-// A turning wheel, with a caption if there is one. The window takes no touches until closeToast().
-void showMaskToast(const QString &text = {});
+// A turning wheel, with a caption if there is one. The window takes no touches until closeToast(), or until
+// the action is called, which closes this toast and no other.
+Action<> showMaskToast(const QString &text = {});
 
 void closeToast(); // The waiting toast if there is one, else the message.
 

@@ -4,15 +4,16 @@
 
 #include <QtGlobal>
 
-// A screen's place in a list that comes page by page.
+// A place in a list that comes page by page: which page is next, one request at a time, no stale reply.
+// A screen has it inside its Loader, which adds what the customer sees meanwhile.
 //
-//     Paging paging_ { { this, &Screen::requestPage } };
+//     Paging paging_ { { this, &Feed::requestPage } };
 //
-//     void Screen::requestPage(int page) { service_.list(page, paging_.expect(this, &Screen::pageDidLoad)); }
-//     void Screen::pageDidLoad(const Reply &reply)
+//     void Feed::requestPage(int page) { service_.list(page, paging_.expect(this, &Feed::pageDidLoad)); }
+//     void Feed::pageDidLoad(const Reply &reply)
 //     {
 //         if (reply.hasError)
-//             return showFailure(reply); // loadMore() will ask for the same page again.
+//             return; // loadMore() will ask for the same page again.
 //         if (paging_.isFirstPage())
 //             products_.clear();
 //         products_ += reply.list;
@@ -20,21 +21,22 @@
 //     }
 class Paging {
 public:
-    explicit Paging(Action<int> requestPage, int firstPage = 1);
+    // `wentUnanswered`: every callback of a request was dropped uncalled. The page has failed then.
+    explicit Paging(Action<int> requestPage, int firstPage = 1, Action<> wentUnanswered = {});
 
     void reload(); // Asks for the first page. A page that is under way is never heard of.
+    void refresh(); // The same, but if that page fails the list goes on where it was.
     void loadMore(); // Asks for the next one, unless one is under way or all have come.
+    void cancel(); // Forgets the request under way.
 
     // The callback for the request that `requestPage` sends. A reply without `hasError` counts as its page.
     template <class Reply>
     Action<const Reply &> expect(Action<const Reply &> done)
     {
-        return Action<const Reply &>::unowned([run = std::weak_ptr(run_), done](const Reply &reply) {
-            if (const auto current = run.lock()) {
-                current->endRequest(!reply.hasError);
-                done(reply);
-            }
-        });
+        return step(Action<const Reply &>::unowned([this, done](const Reply &reply) {
+            endRequest(!reply.hasError);
+            done(reply);
+        }));
     }
     template <class Owner, class Reply>
     Action<const Reply &> expect(Owner *owner, void (Owner::*operation)(const Reply &))
@@ -42,27 +44,55 @@ public:
         return expect<Reply>({ owner, operation });
     }
 
-    void setAllLoaded(bool all) { run_->isAllLoaded = all; }
-    void setPageCount(qint64 count) { setAllLoaded(run_->arrivedPages >= count); }
+    // The callback for a request before that one, or beside it. It hears failures too, but nothing after a reload.
+    template <class Reply>
+    Action<const Reply &> step(Action<const Reply &> done)
+    {
+        return Action<const Reply &>::unowned([run = std::weak_ptr(run_), hope = hope(), done](const Reply &reply) {
+            if (!run.expired())
+                done(reply);
+        });
+    }
+    template <class Owner, class Reply>
+    Action<const Reply &> step(Owner *owner, void (Owner::*operation)(const Reply &))
+    {
+        return step<Reply>({ owner, operation });
+    }
 
-    int page() const { return firstPage_ + run_->askedIndex; } // The last one asked for.
-    bool isFirstPage() const { return run_->askedIndex == 0; }
-    bool isLoading() const { return run_->isLoading; }
-    bool isAllLoaded() const { return run_->isAllLoaded; }
-    bool hasMore() const { return run_->arrivedPages > 0 && !isAllLoaded(); } // A load-more row belongs below the list.
+    void setAllLoaded(bool all) { place_.isAllLoaded = all; }
+    void setPageCount(qint64 count) { setAllLoaded(place_.arrivedPages >= count); }
 
-private:
-    // From one reload to the next.
-    struct Run {
-        void endRequest(bool pageHasArrived);
+    int page() const { return firstPage_ + askedIndex_; } // The last one asked for.
+    bool isFirstPage() const { return askedIndex_ == 0; }
+    bool isLoading() const { return bool(request_); }
+    bool isAllLoaded() const { return place_.isAllLoaded; }
+    bool hasMore() const { return place_.arrivedPages > 0 && !isAllLoaded(); } // A load-more row belongs below.
 
-        int askedIndex = 0;
+protected:
+    struct Place {
         int arrivedPages = 0;
-        bool isLoading = false;
         bool isAllLoaded = false;
     };
 
+    void setFirstPage(int page) { firstPage_ = page; }
+    void askAgain() { ask(askedIndex_); }
+    void endRequest(bool pageHasArrived);
+
+    Place place_;
+
+private:
+    struct Run {}; // From one reload to the next.
+    struct Request {
+        std::weak_ptr<void> hope;
+    };
+
+    void ask(int index);
+    std::shared_ptr<void> hope(); // Held by all callbacks of the request under way.
+
     const Action<int> requestPage_;
-    const int firstPage_;
+    const Action<> wentUnanswered_;
+    int firstPage_;
+    int askedIndex_ = 0;
     std::shared_ptr<Run> run_ = std::make_shared<Run>();
+    std::shared_ptr<Request> request_;
 };

@@ -9,6 +9,7 @@ class PullControl : public ui::Control {
 public:
     enum class RefreshState { Normal, ReleaseToRefresh, Loading };
 
+    ListEnd refreshPosition() const { return position_; }
     RefreshState refreshState() const { return state_; }
     bool isLoading() const { return state_ == RefreshState::Loading; }
     void beginRefreshing(); // Says Changed, too.
@@ -27,7 +28,6 @@ protected:
     virtual void showState() = 0;
     virtual void didPull(double /*pull*/) {} // At each scroll step. Negative inside the content.
 
-    ListEnd refreshPosition() const { return position_; }
     ui::ScrollView *scrollView() const;
     void holdOpen(double points);
 

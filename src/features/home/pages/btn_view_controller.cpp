@@ -2,17 +2,14 @@
 
 #include "features/home/product_table.h"
 #include "kit/overlays/empty_view.h"
-#include "kit/overlays/loading_view.h"
-#include "kit/overlays/toast.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
 
 BtnViewController::BtnViewController(const QString &query, const QString &pageId)
     : query_(query)
     , pageId_(pageId)
-    , products_(make<ProductTable>(ProductTable::ViewType::List,
-          Action<const CommonProduct &>(this, &BtnViewController::open),
-          Action<>(this, [this] { paging_.loadMore(); })))
+    , products_(make<ProductTable>(
+          ProductTable::ViewType::List, Action<const CommonProduct &>(this, &BtnViewController::open)))
 {
 }
 
@@ -21,25 +18,19 @@ BtnViewController::~BtnViewController() = default;
 void BtnViewController::viewDidLoad()
 {
     fillWith(view(), products_);
-    VLLoadingView::showFromView(view());
-    paging_.reload();
+    loader_.loadMoreAtEndOf(products_->tableView());
+    loader_.load();
 }
 
 void BtnViewController::requestPage(int page)
 {
-    service_.allNewSearchByQuery(query_, page, paging_.expect(this, &BtnViewController::pageDidLoad));
+    service_.allNewSearchByQuery(query_, page, loader_.expect(this, &BtnViewController::pageDidLoad));
 }
 
 void BtnViewController::pageDidLoad(const VLSearch &reply)
 {
-    VLLoadingView::closeFromView(view());
-    if (reply.hasError && products_->isEmpty())
-        return VLLoadingView::showFailure(view(), reply.errorCode, { this, [this] { paging_.reload(); } });
-    if (reply.hasError)
-        return VLToast::showToast(reply.getErrorMsg());
-
-    paging_.setPageCount(integerOf(reply.pageInfo->page_total));
-    products_->append(reply.products, paging_.hasMore());
+    loader_.setPageCount(integerOf(reply.pageInfo->page_total));
+    products_->append(reply.products, loader_.moreFooter());
     if (products_->isEmpty())
         VLEmptyView::showFromView(view(), "search_emptyResult_flag", "没有找到相关的商品");
 }

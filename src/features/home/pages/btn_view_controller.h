@@ -1,8 +1,7 @@
 #pragma once
 
-#include "kit/tables/paging.h"
 #include "services/product/search_service.h"
-#include "ui/screens/view_controller.h"
+#include "shell/loading/loader.h"
 
 class ProductTable;
 
@@ -22,6 +21,6 @@ private:
     const QString query_;
     const QString pageId_;
     VLSearchService service_;
-    Paging paging_ { { this, &BtnViewController::requestPage } };
+    Loader loader_ { this, &BtnViewController::requestPage };
     const Ref<ProductTable> products_;
 };

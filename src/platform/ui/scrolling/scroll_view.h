@@ -47,6 +47,7 @@ public:
 
     bool isDragging() const; // Only under the finger, or the wheel.
     bool isDecelerating() const;
+    int dragCount() const { return dragCount_; } // How many have begun. Tells a new drag from one that goes on.
     PanGesture &panGesture() const; // Its delegate is free for callers.
 
     bool isScrollable() const;
@@ -85,6 +86,7 @@ private:
     QSizeF contentSize_ { 0, 0 };
     QMarginsF inset_;
     Qt::Orientations alwaysBounces_;
+    int dragCount_ = 0;
     bool bounces_ = true;
     bool isPaging_ = false;
     double zoom_ = 1;

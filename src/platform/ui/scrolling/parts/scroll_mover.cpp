@@ -81,6 +81,7 @@ void ScrollView::Mover::tick()
 void ScrollView::Mover::beginDrag()
 {
     enter(Phase::Dragged);
+    ++view_.dragCount_;
     view_.delegate_->willBeginDragging(view_);
     dragStart_ = view_.contentOffset();
 }
