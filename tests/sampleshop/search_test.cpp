@@ -71,10 +71,10 @@ TEST_F(Shop, searchFindsWhatCustomersMean)
 
 TEST_F(Shop, aListOpensWithSeveralKindsOfGoods)
 {
-    QSet<QString> drawings;
-    for (const Json &product : Json(get("list_category", "cid=1000&page_size=4")["products"]))
+    QStringList drawings;
+    for (const Json &product : Json(get("list_category", "cid=1100&page_size=10")["products"]))
         drawings += catalogue().item(product["id"].get<QString>().toLongLong()).product->drawing;
-    EXPECT_GE(drawings.size(), 3);
+    EXPECT_EQ(QSet(drawings.begin(), drawings.begin() + std::min<int>(3, drawings.size())).size(), 3);
 }
 
 TEST_F(Shop, sortedPagesHoldEachProductOnce)

@@ -5,6 +5,7 @@
 #include "support/customer.h"
 #include "ui/scrolling/scroll_view.h"
 #include "ui/views/frame.h"
+#include "ui/views/window.h"
 
 #include <QTimer>
 
@@ -179,6 +180,7 @@ TEST_F(Showing, aFieldComesOutFromUnderTheKeyboard)
 
 TEST_F(Showing, aListOfChoicesIsThePhonesPicker)
 {
+    ui::window().add(page);
     show("<select id=list style='position: absolute; left: 0; top: 0; width: 200px; height: 40px' "
          "onchange='window.changes = (window.changes ?? 0) + 1'>"
          "<option>北京<option disabled>天津<option>上海</select>");
