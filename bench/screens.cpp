@@ -29,6 +29,7 @@ constexpr const char *Links[] = {
     "paycenter://1,1.00",
     "setting://",
     "address://",
+    "securitycenter://",
     "wishlist://",
     "history://",
     "cms://page_id=3011",

@@ -5,6 +5,7 @@
 #include "features/account/address/single_address_view_controller.h"
 #include "features/account/my_velora_table_view_controller.h"
 #include "features/account/my_wish_view_controller.h"
+#include "features/account/regist_success_view_controller.h"
 #include "features/account/settings/about_view_controller.h"
 #include "features/account/settings/h5_help_view_controller.h"
 #include "features/account/settings/settings_table_view_controller.h"
@@ -17,6 +18,7 @@
 #include "features/lists/product_list_vc.h"
 #include "features/login/h5_login_view_controller.h"
 #include "features/login/login_vc.h"
+#include "features/login/registration/register_vc.h"
 #include "features/orders/detail/my_order_detail_vc.h"
 #include "features/orders/lists/my_order_confirm_vc.h"
 #include "features/orders/lists/my_order_payment_vc.h"
@@ -26,6 +28,7 @@
 #include "features/product/single_product_view_controller.h"
 #include "features/search/main_category.h"
 #include "features/search/search_view_controller.h"
+#include "features/security/security_center_vc.h"
 #include "services/content/nine_nine_news.h"
 #include "shell/screens.h"
 
@@ -45,6 +48,8 @@ void fillScreens()
     using WebLogin = H5LoginAndRegisterViewController;
     all.nativeLogin = [](Action<bool> completion) { return make<VLLoginVC>(completion); };
     all.webLogin = [](Action<bool> completion) { return make<WebLogin>(WebLogin::Type::Login, completion); };
+    fill<VLRegisterVC>(all.registration);
+    fill<RegistSuccessViewController>(all.registrationSuccess);
 
     // The roots of the tabs.
     fill<searchViewController>(all.search);
@@ -92,6 +97,7 @@ void fillScreens()
     fill<SettingsTableViewController>(all.settings);
     fill<H5HelpViewController>(all.help);
     fill<AboutViewController>(all.about);
+    fill<VLSecurityCenterVC>(all.securityCentre);
 
     // Wallet and welfare club.
 

@@ -13,16 +13,17 @@ FormField::FormField(QRectF frame, const QString &placeholder)
     setTextColor(Palette::ink);
     setClearButton(true);
     add(bottomline_).setFrame({ 0, height() - 0.5, width(), 0.5 });
-    setMarked(false);
+    setMark(Mark::None);
 }
 
-void FormField::setMarked(bool marked)
+void FormField::setMark(Mark mark)
 {
-    bottomline_->setBackground(Palette::grey(marked ? 156 : 235));
+    bottomline_->setBackground(mark == Mark::Faulty ? Palette::orange : Palette::grey(mark == Mark::Edited ? 156 : 235));
 }
 
-CaptchaView::CaptchaView(QPointF origin)
-    : View({ origin, QSizeF(150, FormField::Height) })
+CaptchaView::CaptchaView(QPointF origin, QSizeF pictureSize)
+    : View({ origin, pictureSize + QSizeF(40, 0) })
+    , picture_(make<ui::ImageView>(QRectF({}, pictureSize)))
 {
     add(picture_).setBorder(0.5, Palette::grey(225));
     add(reloadButton_).setImage(ui::Image("refresh").tinted(Palette::mid));
@@ -39,7 +40,9 @@ void CaptchaView::load(const QString &url)
 
 void CaptchaView::refresh()
 {
-    if (!download_)
+    if (url_.isEmpty() && missesAddress_)
+        missesAddress_();
+    else if (!download_)
         load(url_);
 }
 

@@ -13,8 +13,10 @@ class FormField : public ui::TextField {
 public:
     static constexpr double Height = 30;
 
+    enum class Mark { None, Edited, Faulty }; // The line's colour.
+
     FormField(QRectF frame, const QString &placeholder);
-    void setMarked(bool marked); // Darkens the line: this is where the customer types.
+    void setMark(Mark mark);
 
 private:
     const Ref<ui::View> bottomline_ = make<ui::View>();
@@ -23,18 +25,20 @@ private:
 // A captcha's picture, and a button that fetches it again.
 class CaptchaView : public ui::View {
 public:
-    explicit CaptchaView(QPointF origin);
+    CaptchaView(QPointF origin, QSizeF pictureSize);
 
     void load(const QString &url);
     void refresh(); // From the same address; not while a picture is on its way.
+    void onMissingAddress(Action<> ask) { missesAddress_ = std::move(ask); } // What refresh() does without one.
+    void setLoading(bool loading);
 
 private:
     void didLoad(const net::Response &response);
-    void setLoading(bool loading);
 
-    const Ref<ui::ImageView> picture_ = make<ui::ImageView>(QRectF(0, 1, 110, 28.5));
-    const Ref<ui::Button> reloadButton_ = make<ui::Button>(QRectF(110, 0, 40, FormField::Height));
+    const Ref<ui::ImageView> picture_;
+    const Ref<ui::Button> reloadButton_ = make<ui::Button>(QRectF(picture_->width(), 0, 40, height()));
     const Ref<ui::Spinner> spinner_ = make<ui::Spinner>(reloadButton_->frame());
+    Action<> missesAddress_;
     QString url_;
     net::Pending download_;
 };

@@ -1,7 +1,9 @@
 #include "features/login/login_vc.h"
 
+#include "base/configuration.h"
 #include "base/notices.h"
 #include "core/logs/user_operate_log.h"
+#include "core/request/identity.h"
 #include "core/session/user_info.h"
 #include "features/login/session.h"
 #include "kit/palette.h"
@@ -12,10 +14,6 @@
 #include "shell/shop_banner.h"
 #include "ui/screens/navigation_controller.h"
 #include "ui/views/label.h"
-
-using ReturnKey = ui::TextField::ReturnKey;
-
-static constexpr int ShortestCaptcha = 4;
 
 static Ref<ui::View> makeThirdLoginView(const Action<OutsideAccount> &chosen)
 {
@@ -36,15 +34,10 @@ static Ref<ui::View> makeThirdLoginView(const Action<OutsideAccount> &chosen)
     return block;
 }
 
-// Logging in may be one of the welfare club's tasks.
-static void showTaskMessage(const Value &task)
-{
-    if (task["errorCode"] && task["errorCode"].integer() == 0)
-        showShopBanner(task["errorMsg"].text());
-}
-
 VLLoginVC::VLLoginVC(Action<bool> completion)
     : completion_(std::move(completion))
+    , form_(make<CredentialsForm>("手机号/邮箱/昵称", "密码",
+          CredentialsForm::Events { { this, &VLLoginVC::textFieldChange }, { this, &VLLoginVC::login } }))
 {
 }
 
@@ -55,115 +48,113 @@ void VLLoginVC::viewDidLoad()
     navigationItem().setLeft({ ui::barButton("取消", { this, [this] { finish(false); } }) });
     navigationItem().setRight({ registerButton_ });
 
-    fillWith(view(), scrollView_);
-    scrollView_->setBackground(Palette::white);
-    scrollView_->setAlwaysBounces(Qt::Vertical);
-    scrollView_->setDelegate(this);
-
-    for (const auto &field : { usernameField_, passwordField_, captchaField_ })
-        scrollView_->add(field).setDelegate(this);
-    usernameField_->setReturnKey(ReturnKey::Next);
-    passwordField_->setReturnKey(ReturnKey::Join);
-    passwordField_->setSecure(true);
-    captchaField_->setReturnKey(ReturnKey::Join);
-    captchaField_->setHidden(true);
-    scrollView_->add(captchaView_).setHidden(true);
-    scrollView_->add(loginButton_).on(ui::Tapped, { this, &VLLoginVC::login });
+    fillWith(view(), form_);
     thirdloginView_ = makeThirdLoginView({ this, [this](OutsideAccount kind) { push(make<VLOAuth2VC>(kind)); } });
-    scrollView_->add(thirdloginView_);
+    form_->add(thirdloginView_);
     configView();
 
     VLKeyChain::load({ this, &VLLoginVC::fillIn });
+    observe(getThirdLoginTokenNotice, { this, &VLLoginVC::getThirdLoginToken });
     observe(AppNotice::walletDidLogIn, { this, [this] { finish(true); } });
 }
 
 void VLLoginVC::configView()
 {
-    const double formBottom = captchaField_->y() + (needShowCaptchView() ? FormField::Height : 0);
-    loginButton_->setPosition({ view().width() / 2, formBottom + 25 + SubmitButton::Side / 2 });
-    thirdloginView_->setY(loginButton_->frame().bottom() + 45);
-    scrollView_->setContentSize({ view().width(), thirdloginView_->frame().bottom() + 20 });
+    const double formBottom = form_->captchaField->y() + (form_->showsCaptcha() ? FormField::Height : 0);
+    form_->button->setPosition({ view().width() / 2, formBottom + 25 + SubmitButton::Side / 2 });
+    thirdloginView_->setY(form_->button->frame().bottom() + 45);
+    form_->setContentSize({ view().width(), thirdloginView_->frame().bottom() + 20 });
     textFieldChange();
 }
 
 // The secret store may answer late, after the customer has begun to type.
 void VLLoginVC::fillIn(const SavedLogin &saved)
 {
-    if (!usernameField_->text().isEmpty() || !passwordField_->text().isEmpty())
+    if (!form_->usernameField->text().isEmpty() || !form_->passwordField->text().isEmpty())
         return;
-    usernameField_->setText(saved.userName);
-    passwordField_->setText(saved.password);
+    form_->usernameField->setText(saved.userName);
+    form_->passwordField->setText(saved.password);
     textFieldChange();
 }
 
 void VLLoginVC::textFieldChange()
 {
-    loginButton_->setEnabled(!usernameField_->text().trimmed().isEmpty() && !passwordField_->text().isEmpty()
-        && (!needShowCaptchView() || captchaField_->text().trimmed().size() >= ShortestCaptcha));
+    form_->button->setEnabled(!form_->usernameField->text().trimmed().isEmpty() && !form_->passwordField->text().isEmpty()
+        && (!form_->showsCaptcha() || form_->captchaField->text().trimmed().size() >= CredentialsForm::ShortestCaptcha));
 }
 
 void VLLoginVC::showCaptcha()
 {
-    captchaField_->setHidden(false);
-    captchaField_->setText({});
-    captchaView_->setHidden(false);
-    passwordField_->setReturnKey(ReturnKey::Next);
+    form_->setShowsCaptcha(true);
+    form_->captchaField->setText({});
     configView();
-}
-
-void VLLoginVC::didPressReturn(ui::TextField &field)
-{
-    if (&field == usernameField_.get())
-        passwordField_->focus();
-    else if (&field == passwordField_.get() && needShowCaptchView())
-        captchaField_->focus();
-    else if (loginButton_->isEnabled())
-        login();
-    else
-        usernameField_->focus();
 }
 
 void VLLoginVC::login()
 {
     view().endEditing();
+    const auto done = sending_.begin(*form_, form_->waiting(), this, &VLLoginVC::loginDataDidLoad);
+    if (!done)
+        return;
+    registerButton_->setEnabled(false);
     UserOperateLog::addUserOperate(LogPage::Login, LogEvent::LogIn);
-    loginService_.signInForUserEncodePwsAndPost(usernameField_->text().trimmed(), passwordField_->text(),
-        { capIndex_, captchaField_->text().trimmed() }, { this, &VLLoginVC::loginDataDidLoad });
-    setWaiting(true);
-}
-
-void VLLoginVC::setWaiting(bool waiting)
-{
-    loginButton_->setWaiting(waiting);
-    scrollView_->setInteractive(!waiting);
-    registerButton_->setEnabled(!waiting);
+    loginService_.signInForUserEncodePwsAndPost(form_->usernameField->text().trimmed(), form_->passwordField->text(),
+        { capIndex_, form_->captchaField->text().trimmed() }, done);
 }
 
 void VLLoginVC::loginDataDidLoad(const VLUserLogin &reply)
 {
-    setWaiting(false);
+    registerButton_->setEnabled(true);
     if (reply.errorCode == ErrorCode::CaptchaNeeded) {
         showCaptcha();
-        captchaField_->focus();
+        form_->captchaField->focus();
         capIndex_ = reply.errorMsg;
-        captchaView_->load(reply.dictOriginalData["url"].text());
+        form_->captchaView->load(reply.dictOriginalData["url"].text());
     } else if (reply.errorCode == ErrorCode::CaptchaWrong) {
         showCaptcha();
-        captchaView_->refresh();
+        form_->captchaView->refresh();
         showLoginToast("您输入的验证码有误");
     } else if (reply.hasError) {
         showLoginToast(reply.getErrorMsg());
     } else {
         beginSession(*reply.userInfo, LoginType::Own);
-        VLKeyChain::save({ usernameField_->text(), passwordField_->text() });
-        finish(true);
-        showTaskMessage(reply.dictOriginalData["task_msg"]);
+        VLKeyChain::save({ form_->usernameField->text(), form_->passwordField->text() });
+        welcome(reply);
     }
+}
+
+// The outside account's screen does the waiting. Whoever has left that and chosen another account means the new one.
+void VLLoginVC::getThirdLoginToken(const Value &account)
+{
+    const QString openId = account["openId"].text();
+    const QString proof = Utilities::md5(openId + ',' + Configuration::value("salts.third_login").text()).toLower();
+    thirdLogin_.cancel();
+    loginService_.thirdLogin(account["third_name"].text(), openId, proof,
+        thirdLogin_.begin(view(), Waiting::none(), this, &VLLoginVC::thirdLoginDataDidLoad));
+}
+
+void VLLoginVC::thirdLoginDataDidLoad(const VLUserLogin &reply)
+{
+    if (reply.hasError)
+        return showLoginToast(reply.getErrorMsg());
+    VLUserModel user = *reply.userInfo;
+    user.nickname = user.email = user.phone = "";
+    beginSession(user, LoginType::Outside);
+    welcome(reply);
+}
+
+void VLLoginVC::welcome(const VLUserLogin &reply)
+{
+    finish(true);
+    // Logging in may be one of the welfare club's tasks.
+    if (const Value task = reply.dictOriginalData["task_msg"]; task["errorCode"] && task["errorCode"].integer() == 0)
+        showShopBanner(task["errorMsg"].text());
 }
 
 void VLLoginVC::finish(bool isLoggedIn)
 {
-    loginService_.cancelService();
+    sending_.cancel();
+    thirdLogin_.cancel();
     view().endEditing();
     dismiss(ui::Animated::Yes,
         Action<>::unowned([isLoggedIn, completion = std::exchange(completion_, {})] { completion(isLoggedIn); }));

@@ -45,13 +45,6 @@ void VLShareContentVC::viewDidLoad()
     fillWith(view(), table_);
 }
 
-// A link from outside can take this screen away under its waiting toast, which nobody else would close.
-void VLShareContentVC::viewWillDisappear()
-{
-    if (isPosting_)
-        VLToast::closeToast();
-}
-
 Ref<ui::TableCell> VLShareContentVC::makeTextRow()
 {
     const auto row = makeShareRow(113);
@@ -144,8 +137,7 @@ void VLShareContentVC::share()
 {
     view().endEditing();
     submitButton_->setEnabled(false);
-    isPosting_ = true;
-    VLToast::showMaskToast("分享中...");
+    mask_.show(Waiting::mask("分享中..."), view());
 
     WeiboPost post { contentView_->text() + ' ' + item_.content + ' ' + item_.url };
     if (service_ == Weibo::Sina)
@@ -157,7 +149,7 @@ void VLShareContentVC::share()
 
 void VLShareContentVC::respond(bool isPosted)
 {
-    isPosting_ = false;
+    mask_.end();
     VLToast::showToast(isPosted ? "发送成功" : "发送失败", PostOutcomeSeconds);
     submitButton_->setEnabled(!isPosted);
     table_->setInteractive(!isPosted);

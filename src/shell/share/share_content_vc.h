@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/images/image_view.h"
+#include "kit/waiting/covers.h"
 #include "shell/share/share_center.h"
 #include "ui/controls/button.h"
 #include "ui/entry/text_field.h"
@@ -20,7 +21,6 @@ private:
 
     void viewDidLoad() override;
     void viewWillAppear() override { showAccount(); }
-    void viewWillDisappear() override;
     Ref<ui::TableCell> makeTextRow();
     Ref<ui::TableCell> makePreviewRow();
     Ref<ui::TableCell> makeAccountRow();
@@ -54,7 +54,7 @@ private:
     SharedItem item_;
     const bool isOverLimit_; // There is no room for the customer's own words.
     const Ref<VLWeiBoEngine> engine_;
-    bool isPosting_ = false;
+    ShownCover mask_;
     int scrollMark_ = 0;
 
     const Ref<ui::TableView> table_ = make<ui::TableView>();

@@ -46,6 +46,8 @@ const QStringList Links = {
     "order://id=8021308821",
     "express://",
     "address://",
+    "securitycenter://",
+    "share://title=T&link=L&icon=Icon.png",
     "setting://",
     "about://",
     "help://",

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "kit/waiting/sending.h"
+#include "services/account/user_service.h"
+#include "ui/controls/button.h"
+#include "ui/entry/text_field.h"
+#include "ui/screens/view_controller.h"
+
+// Takes the code that confirms a registration by mobile number. It stays until whoever hears `activated` removes it.
+class VLPhoneActivateVC : public ui::ViewController {
+public:
+    VLPhoneActivateVC(const QString &phoneNumber, const QString &password, Action<> activated);
+
+private:
+    void viewDidLoad() override;
+    void viewDidAppear() override { activateCodeTextField_->focus(); }
+
+    void activate();
+    void activateDataDidLoad(const VLModel &reply);
+    void getActivateCode();
+    void getActivateCodeDataDidLoad(const VLModel &reply);
+
+    const QString phoneNumber_;
+    const QString password_; // Asking for the code again is registering again.
+    const Action<> activated_;
+    VLUserService service_;
+    Sending sending_;
+    const Ref<ui::TextField> activateCodeTextField_ = make<ui::TextField>(QRectF(15, 0, 290, 44));
+    Ref<ui::Button> submitButton_;
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "ui/screens/view_controller.h"
+#include "ui/web/web_page.h"
+
+// The terms that a new customer accepts. It is presented in a navigation controller, and leads nowhere.
+class VLRegRulesWebVC : public ui::ViewController, public ui::WebDelegate {
+public:
+    enum class Rules { Trade = 0, Community = 1 };
+
+    explicit VLRegRulesWebVC(Rules rules);
+
+private:
+    void viewDidLoad() override;
+    bool shouldLoad(ui::WebPage &, const QString &url, bool) override { return !url.startsWith("http"); }
+
+    const Rules rules_;
+    const Ref<ui::WebPage> webView_ = make<ui::WebPage>();
+};
