@@ -10,7 +10,8 @@ void RegistSuccessViewController::viewDidLoad()
     view().setBackground(Palette::page);
     view().add(make<ui::ImageView>(QRectF(120, 40, 80, 80), "SecurityCenter_success_icon"));
     addLabel(view(), { 0, 138, 320, 22 }, "恭喜注册成功", ui::bold(16), Palette::ink, Qt::AlignCenter);
-    addLabel(view(), { 0, 166, 320, 20 }, "我们将为你提供最优质、优惠、放心的服务。", 14, Palette::mid, Qt::AlignCenter);
+    addLabel(
+        view(), { 0, 166, 320, 20 }, "我们将为你提供最优质、优惠、放心的服务。", 14, Palette::mid, Qt::AlignCenter);
     table_->setScrollable(false);
     table_->setSeparatorColor(Palette::clear);
     view().add(table_).setDataSource(this);

@@ -18,7 +18,8 @@ FormField::FormField(QRectF frame, const QString &placeholder)
 
 void FormField::setMark(Mark mark)
 {
-    bottomline_->setBackground(mark == Mark::Faulty ? Palette::orange : Palette::grey(mark == Mark::Edited ? 156 : 235));
+    bottomline_->setBackground(
+        mark == Mark::Faulty ? Palette::orange : Palette::grey(mark == Mark::Edited ? 156 : 235));
 }
 
 CaptchaView::CaptchaView(QPointF origin, QSizeF pictureSize)

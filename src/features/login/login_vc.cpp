@@ -79,8 +79,10 @@ void VLLoginVC::fillIn(const SavedLogin &saved)
 
 void VLLoginVC::textFieldChange()
 {
-    form_->button->setEnabled(!form_->usernameField->text().trimmed().isEmpty() && !form_->passwordField->text().isEmpty()
-        && (!form_->showsCaptcha() || form_->captchaField->text().trimmed().size() >= CredentialsForm::ShortestCaptcha));
+    form_->button->setEnabled(!form_->usernameField->text().trimmed().isEmpty()
+        && !form_->passwordField->text().isEmpty()
+        && (!form_->showsCaptcha()
+            || form_->captchaField->text().trimmed().size() >= CredentialsForm::ShortestCaptcha));
 }
 
 void VLLoginVC::showCaptcha()
@@ -156,6 +158,8 @@ void VLLoginVC::finish(bool isLoggedIn)
     sending_.cancel();
     thirdLogin_.cancel();
     view().endEditing();
+    if (presented()) // The registration's terms, when the wallet app has logged somebody in.
+        dismiss(ui::Animated::No);
     dismiss(ui::Animated::Yes,
         Action<>::unowned([isLoggedIn, completion = std::exchange(completion_, {})] { completion(isLoggedIn); }));
 }

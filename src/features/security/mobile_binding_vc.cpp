@@ -46,7 +46,8 @@ void VLMobileBindingVC::sendVerifyCode()
     const QString mobile = mobileField_->text().trimmed();
     if (!isMobileNumber(mobile))
         return form_->refuse(*mobileField_, "请输入正确的手机号");
-    if (const auto done = form_->send({ this, [=, this](const VLModel &reply) { sendVerifyCodeResult(mobile, reply); } }))
+    if (const auto done
+        = form_->send({ this, [=, this](const VLModel &reply) { sendVerifyCodeResult(mobile, reply); } }))
         service_.sendSMSverifyCode(mobile, VLUserService::CodePurpose::NewMobile, done);
 }
 

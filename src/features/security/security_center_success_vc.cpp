@@ -6,6 +6,7 @@
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
 #include "ui/screens/navigation_controller.h"
+#include "ui/touch/keys.h"
 #include "ui/views/image_view.h"
 
 namespace {
@@ -43,7 +44,8 @@ void VLSecurityCenterSuccessVC::viewDidLoad()
     fillWith(view(), page);
 
     const auto &words = SuccessWords[int(type_)];
-    const QString text = type_ == Type::MobileBound ? QString(words.text).arg(encryptionMobile(bindingMobile_)) : words.text;
+    const QString text
+        = type_ == Type::MobileBound ? QString(words.text).arg(encryptionMobile(bindingMobile_)) : words.text;
     const QRectF textFrame(55, 130, 210, graphics::textSize(text, 12).width() > 210 ? 40 : 20);
     const QRectF buttonFrame(15, textFrame.bottom() + 50, 290, 36);
 
@@ -52,8 +54,9 @@ void VLSecurityCenterSuccessVC::viewDidLoad()
     box.add(make<ui::ImageView>(QRectF(120, 0, 80, 80), "SecurityCenter_success_icon"));
     addLabel(box, { 0, 98, 320, 32 }, words.headline, 16, Palette::dark, Qt::AlignCenter);
     addLabel(box, textFrame, text, 12, Palette::mid, Qt::AlignCenter).setLines(2);
-    box.add(roundedButton(buttonFrame, "确定", { .ground = Palette::orange, .fontSize = 16 }))
-        .on(ui::Tapped, { this, &VLSecurityCenterSuccessVC::okButtonPressed });
+    auto &okButton = box.add(roundedButton(buttonFrame, "确定", { .ground = Palette::orange, .fontSize = 16 }));
+    okButton.on(ui::Tapped, { this, &VLSecurityCenterSuccessVC::okButtonPressed });
+    ui::Keys::setRole(okButton, ui::Keys::Role::Confirm);
 }
 
 // A swipe would lead back to a form whose proof is used up.

@@ -65,8 +65,7 @@ void VLSecurityCenterVC::viewDidLoad()
 
 void VLSecurityCenterVC::requestData()
 {
-    service_.getUserTelsAndEmail(
-        loader_.step(this, &VLSecurityCenterVC::getUserTelsAndEmailResult));
+    service_.getUserTelsAndEmail(loader_.step(this, &VLSecurityCenterVC::getUserTelsAndEmailResult));
 }
 
 void VLSecurityCenterVC::getUserTelsAndEmailResult(const VLUserContacts &reply)

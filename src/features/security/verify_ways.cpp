@@ -37,8 +37,8 @@ VerifyWays VerifyWays::of(const VLUserContacts &contacts, bool offersPaymentPass
         password.append({ VerifyWay::Kind::PaymentPassword });
 
     VerifyWays all;
-    all.groups = { { "通过绑定的手机号验证", mobile }, { "通过历史订单手机号验证", orders }, { "通过注册邮箱验证", email },
-        { "", password } };
+    all.groups = { { "通过绑定的手机号验证", mobile }, { "通过历史订单手机号验证", orders },
+        { "通过注册邮箱验证", email }, { "", password } };
     all.groups.removeIf([](const Group &group) { return group.ways.isEmpty(); });
     if (const QList<VerifyWay> preferred = mobile + email + orders + password; !preferred.isEmpty())
         all.first = preferred.first();

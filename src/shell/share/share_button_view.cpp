@@ -5,6 +5,7 @@
 #include "kit/overlays/slide_layer.h"
 #include "kit/view_parts.h"
 #include "ui/controls/button.h"
+#include "ui/touch/keys.h"
 
 namespace {
 
@@ -59,6 +60,7 @@ ShareButtonView::ShareButtonView(
     auto &cancel = add(make<ui::Button>(QRectF(14, 188, width() - 28, 40), "取消", 17));
     cancel.setBackgroundImage("cancelbtn_40");
     cancel.setTitleColor(Palette::dark);
+    ui::Keys::setRole(cancel, ui::Keys::Role::Cancel);
     cancel.on(ui::Tapped, { this, closeSharePanel });
 }
 

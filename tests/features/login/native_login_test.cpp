@@ -3,6 +3,7 @@
 #include "sampleshop/json.h"
 #include "sampleshop/state/world.h"
 #include "shell/login_presenter.h"
+#include "support/codes.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
 
@@ -15,14 +16,6 @@ protected:
         VLUIUtils::showloginViewControllerSuccess(
             Action<>::unowned([this] { outcomes += "success"; }), Action<>::unowned([this] { outcomes += "failed"; }));
         skipAnimations();
-    }
-
-    QString captchaText()
-    {
-        const QString key = lastRequest("/captcha/").path.section('/', 2).section('.', 0, 0);
-        QString text;
-        shop.withWorld([&](sampleshop::World &world) { text = world.codes.captchaText(key); });
-        return text;
     }
 
     static bool canSend() { return findView<SubmitButton>()->isEnabled(); }
@@ -95,7 +88,7 @@ TEST_F(NativeLoginTest, afterWrongPasswordsACaptchaMustBeRead)
     EXPECT_EQ(shop.requests("/captcha/").size(), 2);
 
     tap("lin");
-    type("\n1\n" + captchaText() + '\n');
+    type("\n1\n" + shownCaptcha(shop) + '\n');
     EXPECT_TRUE(eventually([&] { return outcomes == QStringList { "success" }; }));
 }
 

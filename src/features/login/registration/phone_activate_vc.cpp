@@ -50,7 +50,8 @@ void VLPhoneActivateVC::activate()
     if (code.isEmpty())
         return showLoginToast("请输入激活码");
     view().endEditing();
-    if (const auto done = sending_.begin(*submitButton_, Waiting::resting(), this, &VLPhoneActivateVC::activateDataDidLoad))
+    if (const auto done
+        = sending_.begin(*submitButton_, Waiting::resting(), this, &VLPhoneActivateVC::activateDataDidLoad))
         service_.verify(phoneNumber_, code, "1", done);
 }
 

@@ -77,7 +77,8 @@ void VLRegisterVC::addRulesLink(double &left, const QString &title, VLRegRulesWe
     auto &link = rulesView_->add(make<ui::Button>(takeRoomFor(title, left), title, RulesFontSize));
     link.setTitleColor(Palette::teal);
     link.setTitleColor(Palette::dark, ui::Highlighted);
-    link.on(ui::Tapped, { this, [this, rules] { present(make<VLNavigationController>(make<VLRegRulesWebVC>(rules))); } });
+    link.on(
+        ui::Tapped, { this, [this, rules] { present(make<VLNavigationController>(make<VLRegRulesWebVC>(rules))); } });
 }
 
 void VLRegisterVC::configView()

@@ -14,7 +14,8 @@ Ref<ui::View> makeStepView(Step current, const QString &step2Name)
         const QRectF disc(middle - 7.5, 24, 15, 15);
         addBox(*band, disc, step == current ? highlight : Palette::soft).setRadius(7.5);
         addLabel(*band, disc, QString::number(int(step) + 1), 12, Palette::white, Qt::AlignCenter);
-        addLabel(*band, { middle - 40, 47, 80, 16 }, name, 12, step == current ? highlight : Palette::dark, Qt::AlignCenter);
+        addLabel(
+            *band, { middle - 40, 47, 80, 16 }, name, 12, step == current ? highlight : Palette::dark, Qt::AlignCenter);
     };
     addStep(Step::Verification, 92.5, "身份验证");
     addStep(Step::Change, 227.5, step2Name);

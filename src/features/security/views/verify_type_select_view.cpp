@@ -3,6 +3,7 @@
 #include "kit/overlays/slide_layer.h"
 #include "kit/view_parts.h"
 #include "ui/controls/button.h"
+#include "ui/touch/keys.h"
 #include "ui/views/image_view.h"
 
 namespace {
@@ -54,6 +55,7 @@ VLVerifyTypeSelectView::VLVerifyTypeSelectView(
     auto &closeButton = add(make<ui::Button>(QRectF(0, 0, 50, 44)));
     closeButton.setImage("cart_close_icon");
     closeButton.setContentAlignment(Qt::AlignLeft | Qt::AlignVCenter);
+    ui::Keys::setRole(closeButton, ui::Keys::Role::Cancel);
     closeButton.on(ui::Tapped, { this, &VLVerifyTypeSelectView::cancel });
 
     auto &table = add(make<ui::TableView>(bounds().adjusted(0, 44, 0, 0)));

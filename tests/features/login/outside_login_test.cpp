@@ -1,0 +1,143 @@
+#include "base/configuration.h"
+#include "core/session/user_info.h"
+#include "services/share/weibo_accounts.h"
+#include "shell/login_presenter.h"
+#include "support/shop_test.h"
+#include "ui/screens/navigation_controller.h"
+
+namespace {
+
+struct OutsideService {
+    const char *name; // As the shop knows it.
+    double buttonX;
+    QString page;
+    QString answer; // The end of its page's work: a path at the shop, with a query.
+};
+
+const OutsideService Wallet { "alipay", 86, "/alipay/gateway.do", "/passport/x?user_id=666" };
+const OutsideService SinaBlog { "sina", 160, "/sina/oauth2/authorize", "/site/?code=666" };
+const OutsideService TencentBlog { "qq", 234, "/tencent/cgi-bin/oauth2/authorize", "/site/?code=666" };
+
+void PrintTo(const OutsideService &service, std::ostream *out)
+{
+    *out << service.name;
+}
+
+class OutsideLoginTest : public ShopTest {
+protected:
+    static void choose(const OutsideService &service)
+    {
+        open("address://");
+        ASSERT_TRUE(comesToRead("第三方帐号登录"));
+        tapAt({ service.buttonX, ui::Customer::middleOf(*ui::Customer::viewReading("第三方帐号登录")).y() + 50 });
+    }
+
+    void servePage(const QString &path, const QString &html)
+    {
+        shop.on(path).body(html.toUtf8(), "text/html; charset=utf-8").always();
+    }
+
+    // Its link "去" tries the address, and then goes on to a page that reads "结束".
+    static QString pageTrying(const QString &address)
+    {
+        return QString("<p onclick=\"location = '%1'; setTimeout(() => location = '/after', 500)\">去").arg(address);
+    }
+
+    void expectNobodyAfterTrying()
+    {
+        servePage("/after", "结束");
+        tapInPage("去");
+        EXPECT_TRUE(comesToRead("结束"));
+        waitForReplies();
+        for (const char *target :
+            { "login_third", "/sina/oauth2/access_token", "/tencent/cgi-bin/oauth2/access_token" })
+            EXPECT_TRUE(shop.requests(target).isEmpty()) << target;
+    }
+};
+
+class EachOutsideLoginTest : public OutsideLoginTest, public testing::WithParamInterface<OutsideService> {};
+
+}
+
+INSTANTIATE_TEST_SUITE_P(Services, EachOutsideLoginTest, testing::Values(Wallet, SinaBlog, TencentBlog));
+
+TEST_P(EachOutsideLoginTest, afterARefusalItLogsInAndTheLinkOpensOnce)
+{
+    VLUserInfo &session = VLUserInfo::sharedUserInfo();
+    session.email = "earlier@example.com";
+    choose(GetParam());
+    tapInPage("拒绝");
+    if (GetParam().name != Wallet.name) // A microblog's page starts over.
+        ASSERT_TRUE(eventually([&] { return shop.requests(GetParam().page).size() == 2; }));
+    savePicture(QString("login-") + GetParam().name);
+    EXPECT_TRUE(shop.requests("login_third").isEmpty());
+
+    tapInPage("允许");
+    ASSERT_TRUE(comesToRead("我的地址簿"));
+    waitForReplies();
+    EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), 2);
+    EXPECT_EQ(shop.requests("login_third").size(), 1);
+    EXPECT_EQ(lastRequest("login_third").value("third_name"), GetParam().name);
+    EXPECT_EQ(session.loginType, "1");
+    EXPECT_EQ(session.email, "");
+    EXPECT_TRUE(await<SavedLogin>(VLKeyChain::load).userName.isNull());
+}
+
+TEST_P(EachOutsideLoginTest, aForeignPageLogsNobodyIn)
+{
+    servePage(GetParam().page, QString("<a href='%1'>广告</a>").arg(shop.address("/foreign")));
+    servePage("/foreign", pageTrying(shop.address(GetParam().answer)));
+    choose(GetParam());
+    tapInPage("广告");
+    expectNobodyAfterTrying();
+}
+
+TEST_F(OutsideLoginTest, anExchangeWithoutAReplyDoesNotLogInTheAccountOfBefore)
+{
+    WeiboAccounts::shared().set(Weibo::Sina, { "old", "1" });
+    shop.on("/sina/oauth2/access_token").drop().always();
+    choose(SinaBlog);
+    tapInPage("允许");
+    ASSERT_TRUE(eventually([&] { return shop.requests(SinaBlog.page).size() == 2; }));
+    waitForReplies();
+    EXPECT_TRUE(shop.requests("login_third").isEmpty());
+}
+
+TEST_F(OutsideLoginTest, aUserIdCountsOnlyInTheWalletsLogin)
+{
+    servePage(SinaBlog.page, pageTrying(shop.address(Wallet.answer)));
+    choose(SinaBlog);
+    expectNobodyAfterTrying();
+}
+
+TEST_F(OutsideLoginTest, anEmptyUserIdDoesNotCount)
+{
+    servePage(Wallet.page, pageTrying(shop.address("/passport/x?user_id=")));
+    choose(Wallet);
+    expectNobodyAfterTrying();
+}
+
+TEST_F(OutsideLoginTest, anAddressThatOnlyBeginsLikeTheLoginServersIsAPageLikeAnyOther)
+{
+    Configuration::overlay(Value::fromJson(R"({ "outside": { "login_server": "http://127.0.0.1" } })"));
+    servePage(Wallet.page, QString("<a href='%1'>去</a>").arg(shop.address(Wallet.answer)));
+    servePage("/passport/x", "别处");
+    choose(Wallet);
+    tapInPage("去");
+    EXPECT_TRUE(comesToRead("别处"));
+    EXPECT_TRUE(shop.requests("login_third").isEmpty());
+}
+
+TEST_F(OutsideLoginTest, theShopsRefusalIsShownAndAnotherAccountCanBeTried)
+{
+    shop.on("login_third").error(7, "系统繁忙");
+    choose(Wallet);
+    tapInPage("允许");
+    EXPECT_TRUE(comesToRead("系统繁忙"));
+    EXPECT_FALSE(VLUIUtils::isLogin());
+    skipTime(3);
+    goBack();
+    tapAt({ SinaBlog.buttonX, ui::Customer::middleOf(*ui::Customer::viewReading("第三方帐号登录")).y() + 50 });
+    tapInPage("允许");
+    EXPECT_TRUE(comesToRead("我的地址簿"));
+}
