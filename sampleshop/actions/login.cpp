@@ -183,20 +183,22 @@ static Reply registerByEmail(World &world, const Call &call)
 static Reply getCustInfo(World &world, const Call &call)
 {
     const Customer &customer = world.customer(call);
+    const Json earning { { "k", "如何获得积分" },
+        { "v", "每消费 1 元可得 1 积分。收到商品后写一篇评论，还能再得积分，附上照片得的更多。" } };
     return Reply::ok({ { "cust_id", idText(customer.id) }, { "cust_cash", yuanText(customer.cash) },
-        { "changed_points", customer.points } });
+        { "changed_points", customer.points }, { "jf_info", { { "jf_pay", earning } } } });
 }
 
 static Reply getMyveloraInfo(World &world, const Call &call)
 {
     const Customer &customer = world.customer(call);
-    const auto isUsable = [&](const Coupon &coupon) { return !coupon.usedFor && coupon.ends > world.now(); };
+    const auto isUsable = [&](const Coupon &coupon) { return coupon.isUsableAt(world.now()); };
     return Reply::ok({
         { "nickname", customer.nickname },
         { "face_url", faceOf(world, call, customer) },
         { "viptype", vipTypeOf(customer) },
         { "changed_points", customer.points },
-        { "user_vlmoney", yuanText(customer.giftMoney) },
+        { "user_vlmoney", yuanText(giftMoneyOf(customer, world.now())) },
         { "cust_cash", yuanText(customer.cash) },
         { "valid_coupon_count", std::ranges::count_if(customer.coupons, isUsable) },
     });

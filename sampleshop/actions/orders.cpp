@@ -3,6 +3,7 @@
 #include "sampleshop/json.h"
 #include "sampleshop/shapes/order.h"
 #include "sampleshop/shapes/paging.h"
+#include "sampleshop/shapes/wallet.h"
 #include "sampleshop/state/world.h"
 
 // Orders that have been placed, and their parcels. Nobody reaches those of another customer.
@@ -108,7 +109,10 @@ static Reply track(World &world, const Call &call, Order &order, Package &packag
     if (package.events.isEmpty())
         return Reply::error(NoTracking, "该订单暂无物流信息");
     package.isUnread = false;
-    return Reply::ok(trackingShape(Viewer(world, call), order, package));
+    Json shape = trackingShape(Viewer(world, call), order, package);
+    if (const Task *task = doTask(&world.customer(call), "express", world.now()))
+        shape["task_result"] = doneTaskShape(*task);
+    return Reply::ok(shape);
 }
 
 static Reply getTask(World &, const Call &, Order &order, Package &)

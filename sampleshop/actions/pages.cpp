@@ -4,6 +4,7 @@
 #include "sampleshop/pages/page.h"
 #include "sampleshop/routes.h"
 #include "sampleshop/shapes/page.h"
+#include "sampleshop/state/world.h"
 
 // The pages that the shop composes of components.
 
@@ -35,6 +36,7 @@ static Reply listCmsInfo(World &world, const Call &call)
     if (!page)
         return Reply::refuse("该活动不存在或已结束");
 
+    doTask(world.caller(call), "cms=" + call.text("pageid"), world.now());
     const Viewer viewer(world, call);
     Json reply { { "ret", componentsShape(viewer, *page, call.number("page_no"), call.number("page_size")) } };
     if (const QString file = textAt(*page, "template"); !file.isNull()) {

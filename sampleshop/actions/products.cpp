@@ -33,6 +33,12 @@ Reply getProduct(const Viewer &viewer, const Call &, const Item &item)
     return Reply::ok(productPageShape(viewer, item));
 }
 
+Reply visitProduct(World &world, const Call &call)
+{
+    doTask(world.caller(call), "product=" + call.text("pid"), world.now());
+    return aboutItem<getProduct>(world, call);
+}
+
 Reply getDescription(const Viewer &viewer, const Call &, const Item &item)
 {
     return Reply::ok({ { "html", descriptionPage(viewer.root, *item.product) } });
@@ -121,7 +127,7 @@ Reply listRecommendations(World &world, const Call &call)
 
 const Area productPages {
     { "get_product", Method::Get, { required("pid", Kind::Id), required("expand", Kind::Ids) }, Login::Optional,
-        aboutItem<getProduct> },
+        visitProduct },
     { "get_product_contenthtml", Method::Get, { required("pid", Kind::Id), optional("category_path") }, Login::Optional,
         aboutItem<getDescription> },
     { "list_buytogether", Method::Get, { required("pid", Kind::Id) }, Login::Optional, aboutItem<listBuyTogether> },

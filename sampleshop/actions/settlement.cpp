@@ -5,6 +5,7 @@
 #include "sampleshop/json.h"
 #include "sampleshop/shapes/address.h"
 #include "sampleshop/shapes/order.h"
+#include "sampleshop/shapes/wallet.h"
 #include "sampleshop/state/world.h"
 
 // The order in the making.
@@ -124,6 +125,66 @@ static Reply saveNote(World &world, const Call &call, const Pending &pending)
     return saveTerms(world, call, pending, terms);
 }
 
+static Reply listUsableCoupons(World &world, const Call &call, const Pending &pending)
+{
+    const QList<Coupon> coupons = usableCoupons(world, world.customer(call), pending.draft);
+    return Reply::ok({ { "coupons", listOf(coupons, usableCouponShape) } });
+}
+
+static Reply checkCouponExists(World &world, const Call &call, const Pending &pending)
+{
+    const bool exists = !usableCoupons(world, world.customer(call), pending.draft).isEmpty();
+    return exists ? Reply::ok() : Reply::error(Code::Nothing, "没有可用的礼券");
+}
+
+// Without a number it takes the coupon off.
+static Reply saveCoupon(World &world, const Call &call, const Pending &pending)
+{
+    Customer &customer = world.customer(call);
+    const QString number = call.text("coupon_number");
+    const QList<Coupon> usable = usableCoupons(world, customer, pending.draft);
+    if (!number.isEmpty() && std::ranges::count(usable, number, &Coupon::number) == 0)
+        return Reply::refuse("该礼券不能用于本订单");
+    customer.settlement.coupon = number;
+    return Reply::ok();
+}
+
+static Reply getGiftMoney(World &world, const Call &call, const Pending &pending)
+{
+    const Fen held = giftMoneyOf(world.customer(call), world.now());
+    return Reply::ok({ { "vlmoney_total", yuanText(held) },
+        { "vlmoney_payable", yuanText(std::min(held, pending.draft.sum(&Package::cost))) } });
+}
+
+// Without an amount these two take the money off.
+static Reply saveGiftMoney(World &world, const Call &call, const Pending &pending)
+{
+    Customer &customer = world.customer(call);
+    const Package &package = pending.package;
+    const Fen amount = call.money("vlmoney_use");
+    const Fen usedElsewhere = pending.draft.sum(&Package::giftMoneyUsed) - package.giftMoneyUsed;
+    if (amount > giftMoneyOf(customer, world.now()) - usedElsewhere)
+        return Reply::refuse("礼品卡余额不足");
+    if (amount > package.cost())
+        return Reply::refuse("使用金额不能超过应付金额");
+    customer.settlement.terms[package.seller].giftMoney = amount;
+    return Reply::ok();
+}
+
+static Reply saveCash(World &world, const Call &call, const Pending &pending)
+{
+    Customer &customer = world.customer(call);
+    const Package &package = pending.package;
+    const Fen amount = call.money("money");
+    const Fen usedElsewhere = pending.draft.sum(&Package::cashUsed) - package.cashUsed;
+    if (amount > customer.cash - usedElsewhere)
+        return Reply::refuse("账户余额不足");
+    if (amount > package.cost() - package.giftMoneyUsed)
+        return Reply::refuse("使用金额不能超过应付金额");
+    customer.settlement.terms[package.seller].cash = amount;
+    return Reply::ok();
+}
+
 // Without a title it cancels the invoice.
 static Reply saveInvoice(World &world, const Call &call, const Pending &pending)
 {
@@ -198,6 +259,20 @@ static const Area settling {
         Login::Needed, forPending<savePayment> },
     { "submit_ship_msg", Method::Post, keyed({ optional("ship_msg", Kind::Text, Place::Body) }, Place::Body),
         Login::Needed, forPending<saveNote> },
+    { "get_valid_coupon", Method::Get, keyed(), Login::Needed, forPending<listUsableCoupons> },
+    { "check_coupon_exists", Method::Get, keyed(), Login::Needed, forPending<checkCouponExists> },
+    { "use_coupon", Method::Get,
+        keyed({ required("coupon_number"), optional("bargin_total", Kind::Money),
+            optional("bargin_total_pub", Kind::Money) }),
+        Login::Needed, forPending<saveCoupon> },
+    { "cancel_coupon_money", Method::Get, keyed(), Login::Needed, forPending<saveCoupon> },
+    { "get_vlmoney_total", Method::Get, {}, Login::Needed, forPending<getGiftMoney> },
+    { "use_vlmoney", Method::Get,
+        keyed({ required("vlmoney_use", Kind::Money), optional("vlmoney_total", Kind::Money) }), Login::Needed,
+        forPending<saveGiftMoney> },
+    { "cancel_velora_money", Method::Get, keyed(), Login::Needed, forPending<saveGiftMoney> },
+    { "use_cash_money", Method::Get, keyed({ required("money", Kind::Money) }), Login::Needed, forPending<saveCash> },
+    { "cancel_cash_money", Method::Get, keyed(), Login::Needed, forPending<saveCash> },
     { "submit_invoice", Method::Either,
         keyed({ required("invoice_title", Kind::Text, Place::Either),
                   optional("invoice_content", Kind::Text, Place::Either) },

@@ -30,6 +30,11 @@ QString Covers::pathOf(const Item &item, const QString &size, int view)
         .arg(idText(item.id()), QString::number(view), pixelsBySize.contains(size) ? size : "m");
 }
 
+QString Covers::widePathOf(const Item &item)
+{
+    return "/img/" + idText(item.id()) + "_wide.jpg";
+}
+
 QString Covers::pathOf(const QString &name)
 {
     // Banners fill their frame; signs have a clear ground.
@@ -50,8 +55,20 @@ static QImage drawProduct(const QString &name)
         { item->variant ? item->variant->family : product.family, product.shortTitle() });
 }
 
+static QImage drawWideProduct(Id id)
+{
+    const auto item = catalogue().findItem(id);
+    if (!item)
+        return {};
+    const Product &product = *item->product;
+    const QString layers = "box $p>$q ; oval white/50 65,-10,170,170 ; use " + product.drawing + " 82,7,136,136";
+    return artwork::render({ layers, { 300, 150 } }, { 600, 300 }, { product.family, product.shortTitle() });
+}
+
 static QImage draw(const QString &name)
 {
+    if (name.endsWith("_wide"))
+        return drawWideProduct(name.section('_', 0, 0).toLongLong());
     const auto recipe = artwork::find(name);
     return recipe ? artwork::render(*recipe, (recipe->size * ScreenScale).toSize()) : drawProduct(name);
 }

@@ -119,6 +119,24 @@ static Objection chooseCoupon(World &, Customer &customer, const Call &call)
     return {};
 }
 
+// This page uses all that there is, as far as it is needed.
+static Objection chooseGiftMoney(World &world, Customer &customer, const Call &call)
+{
+    const Fen amount = call.flag("choice") ? giftMoneyOf(customer, world.now()) : 0;
+    return changeTerms(world, customer, [&](Terms &terms) { terms.giftMoney = amount; });
+}
+
+static Objection chooseCash(World &world, Customer &customer, const Call &call)
+{
+    const Fen amount = call.flag("choice") ? customer.cash : 0;
+    return changeTerms(world, customer, [&](Terms &terms) { terms.cash = amount; });
+}
+
+static Objection leaveNote(World &world, Customer &customer, const Call &call)
+{
+    return changeTerms(world, customer, [&](Terms &terms) { terms.note = call.text("note").trimmed(); });
+}
+
 template <Reply (*answer)(World &, Customer &, const Call &)>
 static Reply forCustomer(const Visit &visit)
 {
@@ -164,6 +182,9 @@ static const Route routes[] {
     { "/m/checkout/payment", forCustomer<step<choosePayment>> },
     { "/m/checkout/invoice", forCustomer<step<chooseInvoice>> },
     { "/m/checkout/coupon", forCustomer<step<chooseCoupon>> },
+    { "/m/checkout/gift_money", forCustomer<step<chooseGiftMoney>> },
+    { "/m/checkout/cash", forCustomer<step<chooseCash>> },
+    { "/m/checkout/note", forCustomer<step<leaveNote>> },
     { "/m/checkout/submit", forCustomer<submit> },
     { "/m/checkout/regions", regions },
 };

@@ -93,6 +93,7 @@ static Html termsSheets(const Terms &terms)
 
     Html sheets = sheet("delivery", "配送方式", deliveries);
     sheets += sheet("payment", "支付方式", payments);
+    sheets += sheet("note", "给商家留言", Html::from("checkout/note_form", { { "note", terms.note } }));
     return sheets
         += sheet("invoice", "发票", Html::from("checkout/invoice_form", { { "title", terms.invoice.title } }));
 }
@@ -114,6 +115,20 @@ static QString couponText(qsizetype usable, Fen used)
     return used > 0 ? "已用 1 张" : usable > 0 ? QString("%1 张可用").arg(usable) : "暂无可用";
 }
 
+// The row and the sheet of gift cards or of the balance. Nothing for a customer who has none.
+static void addOwnMoney(Html &rows, Html &sheets, const QString &step, const QString &name, Fen held, Fen used)
+{
+    if (held == 0)
+        return;
+    const QString usable = "可用 ¥" + yuanText(held);
+    Html choices = choice("1", "使用" + name, usable + "，不足的部分另行支付", used > 0);
+    choices += choice("0", "不使用" + name, "", used == 0);
+    sheets += sheet(step, name, choices);
+    rows += Html::from("checkout/own_money",
+        { { "step", step }, { "name", name }, { "state", used > 0 ? "已用" : usable },
+            { "used", used > 0 ? "-¥" + yuanText(used) : "" } });
+}
+
 Html checkoutView(const Viewer &viewer, const Order &draft)
 {
     const Terms &terms = draft.packages.first().terms; // This page gives all sellers the same.
@@ -127,6 +142,10 @@ Html checkoutView(const Viewer &viewer, const Order &draft)
     Html sheets = addressSheets(viewer, draft);
     sheets += termsSheets(terms);
     sheets += couponSheet(coupons, viewer.customer->settlement.coupon);
+    Html ownMoney;
+    addOwnMoney(ownMoney, sheets, "gift_money", "礼品卡", giftMoneyOf(*viewer.customer, viewer.world.now()),
+        draft.sum(&Package::giftMoneyUsed));
+    addOwnMoney(ownMoney, sheets, "cash", "账户余额", viewer.customer->cash, draft.sum(&Package::cashUsed));
 
     return Html::from("checkout/order",
         { { "address", addressView(viewer.world.regions, draft.address) }, { "packages", packages },
@@ -135,6 +154,7 @@ Html checkoutView(const Viewer &viewer, const Order &draft)
             { "coupon_value", couponValue ? "-¥" + yuanText(couponValue) : "" },
             { "invoice",
                 terms.invoice.title.isEmpty() ? "不开发票" : terms.invoice.title + " · " + terms.invoice.content },
+            { "own_money", ownMoney }, { "note", terms.note.isEmpty() ? "选填" : terms.note },
             { "goods", yuanText(draft.sum(&Package::goods)) }, { "shipping", yuanText(shipping) },
             { "saving", yuanText(draft.sum(&Package::saving) + couponValue) },
             { "payable", yuanText(draft.sum(&Package::payable)) }, { "sheets", sheets } });

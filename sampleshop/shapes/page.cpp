@@ -1,6 +1,7 @@
 #include "sampleshop/shapes/page.h"
 
 #include "sampleshop/catalogue/catalogue.h"
+#include "sampleshop/catalogue/covers.h"
 #include "sampleshop/data_files.h"
 #include "sampleshop/json.h"
 #include "sampleshop/pages/page.h"
@@ -91,6 +92,18 @@ static void addCountdown(Json &content, const Viewer &viewer, Id timedSale)
     }
 }
 
+// Here "sale_price" is the list price.
+static void makeBargains(Json &items, const Viewer &viewer)
+{
+    for (Json &shape : items) {
+        const Item item = catalogue().item(textAt(shape, "product_id").toLongLong());
+        const Quote quote = viewer.quote(item);
+        shape.update({ { "img_url", viewer.root + Covers::widePathOf(item) }, { "sale_price", yuanText(quote.list) },
+            { "benefits_price", yuanText(quote.pay()) }, { "discount", discountText(quote) },
+            { "is_soldout", int(viewer.world.stock(item) == 0) } });
+    }
+}
+
 static Json componentShape(const Viewer &viewer, const Json &page, const Json &component, int pageNumber, int pageSize)
 {
     Json content { { "conf", component.value("conf", Json::object()) } };
@@ -109,6 +122,8 @@ static Json componentShape(const Viewer &viewer, const Json &page, const Json &c
     content = filledIn(viewer, content);
     if (const Id timedSale = numberAt(component, "countdown"))
         addCountdown(content, viewer, timedSale);
+    if (flagAt(component, "bargains"))
+        makeBargains(content["value"], viewer);
     return {
         { "component_id", idText(numberAt(component, "kind")) },
         { "page_id", idText(numberAt(page, "id")) },

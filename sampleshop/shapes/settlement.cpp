@@ -4,6 +4,7 @@
 #include "sampleshop/json.h"
 #include "sampleshop/shapes/address.h"
 #include "sampleshop/shapes/order.h"
+#include "sampleshop/shapes/wallet.h"
 #include "sampleshop/state/world.h"
 
 namespace sampleshop {
@@ -80,6 +81,7 @@ static Json pendingOrderShape(const Viewer &viewer, const Order &order, const Pa
         { "is_surpport_share_package", 0 },
         { "coupon_number", package.coupon },
         { "coupon_amount", yuanText(package.couponValue) },
+        { "cust_cash_used", yuanText(package.cashUsed) },
         { "order_bargin_total", yuanText(package.goods()) },
         { "order_promo_discount_amount", yuanText(package.saving) },
         { "order_shipping_fee", yuanText(package.shipping) },
@@ -94,22 +96,24 @@ static Json pendingOrderShape(const Viewer &viewer, const Order &order, const Pa
 
 static Json totalsShape(const Viewer &viewer, const Order &order)
 {
-    const auto couponShape = [](const Coupon &coupon) -> Json {
-        return { { "coupon_num", coupon.number }, { "memo", coupon.name }, { "money", yuanText(coupon.value) },
-            { "minprice", yuanText(coupon.leastSpent) }, { "end_date", dateText(coupon.ends) } };
-    };
     const QList<Coupon> coupons = usableCoupons(viewer.world, *viewer.customer, order);
+    const Fen giftMoney = giftMoneyOf(*viewer.customer, viewer.world.now());
+    const Json usableGiftMoney { { "payable", yuanText(std::min(giftMoney, order.sum(&Package::cost))) } };
     return {
         { "total", yuanText(order.sum(&Package::goods) + order.sum(&Package::shipping)) },
         { "bargin_total", yuanText(order.sum(&Package::goods)) },
         { "shipping_fee", yuanText(order.sum(&Package::shipping)) },
         { "promo_discount_amount", yuanText(order.sum(&Package::saving)) },
         { "coupon_amount", yuanText(order.sum(&Package::couponValue)) },
+        { "gift_card_charge", yuanText(order.sum(&Package::giftMoneyUsed)) },
+        { "cust_cash", yuanText(viewer.customer->cash) },
+        { "cust_cash_used", yuanText(order.sum(&Package::cashUsed)) },
         { "payable_amount", yuanText(order.sum(&Package::payable)) },
         { "payable", yuanText(order.sum(&Package::payable)) },
         { "has_address_list", int(!viewer.customer->addresses.isEmpty()) },
         { "has_coupon", int(!coupons.isEmpty()) },
-        { "coupon_money", { { "coupons", listOf(coupons, couponShape) } } },
+        { "has_velora_money", int(giftMoney > 0) },
+        { "coupon_money", { { "vlmoney", usableGiftMoney }, { "coupons", listOf(coupons, usableCouponShape) } } },
     };
 }
 

@@ -3,10 +3,12 @@
 #include "sampleshop/state/address.h"
 #include "sampleshop/state/cart.h"
 #include "sampleshop/state/coupon.h"
+#include "sampleshop/state/gift_card.h"
 #include "sampleshop/state/messages.h"
 #include "sampleshop/state/security.h"
 #include "sampleshop/state/settlement.h"
 #include "sampleshop/state/wallet.h"
+#include "sampleshop/state/yuanbao.h"
 
 namespace sampleshop {
 
@@ -37,8 +39,9 @@ struct Customer {
     QList<Coupon> coupons;
 
     Fen cash = 0; // The account's balance.
-    Fen giftMoney = 0; // What is left on gift cards.
     int points = 0;
+    QList<GiftCard> giftCards;
+    Yuanbao yuanbao;
     QList<TopUp> topUps; // The newest first.
     QList<Ticket> tickets; // The newest first.
     std::optional<Claimant> claimant; // From the first ticket on.

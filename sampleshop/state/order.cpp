@@ -188,6 +188,8 @@ static void giveBack(World &world, Customer &customer, const Package &package)
         if (coupon.usedFor == package.id)
             coupon.usedFor = 0;
     }
+    refundGiftCards(customer, package.giftCardCharges);
+    customer.cash += package.cashUsed;
 }
 
 Objection cancelOrder(World &world, Customer &customer, Id number)

@@ -3,6 +3,7 @@
 #include "sampleshop/state/address.h"
 #include "sampleshop/state/cart.h"
 
+#include <QMap>
 #include <functional>
 
 namespace sampleshop {
@@ -41,6 +42,8 @@ struct Terms {
     Payment payment = Payment::Online;
     Invoice invoice;
     QString note;
+    Fen giftMoney = 0; // So much at most is to be paid with gift cards,
+    Fen cash = 0; // and so much from the balance.
 };
 
 struct OrderLine {
@@ -73,13 +76,17 @@ struct Package {
     Fen saving = 0; // By spend-and-save promotions.
     Fen couponValue = 0;
     QString coupon;
+    Fen giftMoneyUsed = 0;
+    Fen cashUsed = 0;
+    QMap<QString, Fen> giftCardCharges; // Once it is placed: by the card's number.
 
     Time nextMove = 0; // 0: only by hand.
     bool isUnread = false;
     QString cancelReason;
 
     Fen goods() const;
-    Fen payable() const { return goods() - saving - couponValue + shipping; }
+    Fen cost() const { return goods() - saving - couponValue + shipping; }
+    Fen payable() const { return cost() - giftMoneyUsed - cashUsed; }
     int points() const;
     bool isEbook() const;
     bool isOnItsWay() const { return state == OrderState::Shipped || state == OrderState::Delivered; }
@@ -111,7 +118,7 @@ inline constexpr char NoSuchOrder[] = "订单不存在";
 
 std::optional<Fen> amountOwed(Customer &customer, Id number); // Nothing unless it waits for payment.
 Objection payOrder(World &world, Customer &customer, Id number, Fen amount); // It must be what is owed.
-Objection cancelOrder(World &world, Customer &customer, Id number); // Gives back stock and coupon.
+Objection cancelOrder(World &world, Customer &customer, Id number); // Gives back stock, coupon and money.
 Objection confirmReceipt(World &world, Customer &customer, Id number);
 
 // Into that state, or the next one of the usual way. `stay` is how long it will remain there; 0 until it is moved.

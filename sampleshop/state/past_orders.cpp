@@ -7,20 +7,6 @@
 
 namespace sampleshop {
 
-static Coupon couponFrom(const Json &line, Time now)
-{
-    return {
-        .number = textAt(line, "number"),
-        .name = textAt(line, "name"),
-        .value = moneyAt(line, "value"),
-        .leastSpent = moneyAt(line, "least"),
-        .seller = line.contains("shop") ? std::optional(numberAt(line, "shop")) : std::nullopt,
-        .begins = now - 30 * Day,
-        .ends = now + numberAt(line, "days") * Day,
-        .usedFor = numberAt(line, "usedFor"),
-    };
-}
-
 static Package packageFrom(const Json &entry, const World &world, const Customer &customer, Id orderId)
 {
     QList<CartLine> lines;
@@ -77,8 +63,6 @@ void addPastOrders(World &world)
         Customer *customer = world.findCustomer(textAt(person, "customer"));
         if (!customer)
             qFatal("There are orders of an unknown customer");
-        for (const Json &line : listAt(person, "coupons"))
-            customer->coupons.append(couponFrom(line, world.now()));
         for (const Json &entry : listAt(person, "orders"))
             customer->orders.prepend(orderFrom(entry, world, *customer));
     }

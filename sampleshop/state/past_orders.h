@@ -4,6 +4,6 @@ namespace sampleshop {
 
 class World;
 
-void addPastOrders(World &world); // The orders and coupons of "data/orders.json".
+void addPastOrders(World &world); // The orders of "data/orders.json".
 
 }

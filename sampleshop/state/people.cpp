@@ -50,7 +50,6 @@ void addPeople(World &world)
             .level = int(numberAt(person, "level")),
             .avatar = numberAt(person, "avatar"),
             .cash = moneyAt(person, "cash"),
-            .giftMoney = moneyAt(person, "gift_money"),
             .points = int(numberAt(person, "points")),
         });
         for (const Json &line : listAt(person, "addresses"))

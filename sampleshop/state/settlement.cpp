@@ -70,12 +70,22 @@ static QList<CartLine> linesToSettle(const World &world, const Customer &custome
     return lines;
 }
 
+static Fen spentTowards(const Coupon &coupon, const Package &package)
+{
+    Fen spent = 0;
+    for (const OrderLine &line : package.lines) {
+        if (coupon.category == 0 || catalogue().item(line.item).product->category->liesIn(coupon.category))
+            spent += line.quote.pay() * line.count;
+    }
+    return std::min(spent, package.goods() - package.saving);
+}
+
 // A coupon goes to the first package that is enough for it by itself. -1 if there is none.
 static qsizetype placeFor(const Coupon &coupon, const Order &order)
 {
     const auto found = std::ranges::find_if(order.packages, [&](const Package &package) {
         return coupon.seller.value_or(package.seller) == package.seller
-            && package.goods() - package.saving >= std::max(coupon.leastSpent, coupon.value);
+            && spentTowards(coupon, package) >= std::max(coupon.leastSpent, coupon.value);
     });
     return found == order.packages.end() ? -1 : found - order.packages.begin();
 }
@@ -83,11 +93,22 @@ static qsizetype placeFor(const Coupon &coupon, const Order &order)
 QList<Coupon> usableCoupons(const World &world, const Customer &customer, const Order &draft)
 {
     QList<Coupon> coupons = customer.coupons;
-    coupons.removeIf([&](const Coupon &coupon) {
-        return coupon.usedFor != 0 || world.now() < coupon.begins || world.now() >= coupon.ends
-            || placeFor(coupon, draft) < 0;
-    });
+    coupons.removeIf(
+        [&](const Coupon &coupon) { return !coupon.isUsableAt(world.now()) || placeFor(coupon, draft) < 0; });
     return coupons;
+}
+
+// Gift cards pay before the balance does, and neither pays more than there is or than is owed.
+static void useOwnMoney(const World &world, const Customer &customer, Order &order)
+{
+    Fen giftMoney = giftMoneyOf(customer, world.now());
+    Fen cash = customer.cash;
+    for (Package &package : order.packages) {
+        package.giftMoneyUsed = std::min({ package.terms.giftMoney, giftMoney, package.payable() });
+        package.cashUsed = std::min({ package.terms.cash, cash, package.payable() });
+        giftMoney -= package.giftMoneyUsed;
+        cash -= package.cashUsed;
+    }
 }
 
 Order draftOrder(const World &world, const Customer &customer)
@@ -109,6 +130,7 @@ Order draftOrder(const World &world, const Customer &customer)
             package.couponValue = coupon.value;
         }
     }
+    useOwnMoney(world, customer, order);
     return order;
 }
 
@@ -139,7 +161,7 @@ static Objection checkDraft(const World &world, const Customer &customer, const 
     return {};
 }
 
-static void takeWhatItNeeds(World &world, Customer &customer, const Package &package)
+static void takeWhatItNeeds(World &world, Customer &customer, Package &package)
 {
     for (const OrderLine &line : package.lines) {
         const Item item = catalogue().item(line.item);
@@ -151,6 +173,8 @@ static void takeWhatItNeeds(World &world, Customer &customer, const Package &pac
         if (coupon.number == package.coupon)
             coupon.usedFor = package.id;
     }
+    package.giftCardCharges = chargeGiftCards(customer, package.giftMoneyUsed, world.now());
+    customer.cash -= package.cashUsed;
 }
 
 Objection placeOrder(World &world, Customer &customer)
@@ -171,6 +195,7 @@ Objection placeOrder(World &world, Customer &customer)
             moveOn(world, order, package, order.placed, world.pace);
     }
     customer.orders.append(order);
+    doTask(&customer, "index", order.placed);
     customer.cart.buyNow.reset();
     customer.settlement = { .address = order.address.id };
     return {};

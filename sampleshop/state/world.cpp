@@ -1,5 +1,6 @@
 #include "sampleshop/state/world.h"
 
+#include "sampleshop/state/opening_wallets.h"
 #include "sampleshop/state/past_orders.h"
 #include "sampleshop/state/people.h"
 
@@ -12,6 +13,7 @@ World::World()
     promotions = readPromotions(now());
     addPeople(*this);
     addMessages(*this);
+    addWallets(*this);
     addPastOrders(*this);
     addCustomersReviews(*this);
 }

@@ -72,6 +72,8 @@ public:
     std::map<Id, int> advertClicks;
 
     QList<Promotion> promotions;
+    QList<GiftCard> printedGiftCards; // These two have no owner until somebody activates them.
+    QList<Coupon> printedCoupons;
     Regions regions;
     QList<Review> reviews; // Those of its customers, the oldest first.
     QMap<Id, Reactions> reactions; // By review.

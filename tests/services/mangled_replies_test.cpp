@@ -1,10 +1,12 @@
 #include "services/account/address_service.h"
 #include "services/account/charge_service.h"
+#include "services/account/coupon_and_money_service.h"
 #include "services/account/lottery_service.h"
 #include "services/account/message_service.h"
 #include "services/account/msg_center_service.h"
 #include "services/account/user_service.h"
 #include "services/account/wishlist_service.h"
+#include "services/account/yuanbao_service.h"
 #include "services/content/ads_service.h"
 #include "services/content/cms_service.h"
 #include "services/content/shop_service.h"
@@ -119,6 +121,19 @@ QList<Question> questions()
         asks<VLShopService>("get_mixshop_show_type", [](auto &s, Done done) { s.getShopShowtype("2001", 1, done); }),
         asks<VLShopService>("shop_main", [](auto &s, Done done) { s.getShopHome("2001", done); }),
         asks<VLShopService>("shop_search", [](auto &s, Done done) { s.searchInShop("2001", 1, 3, { "1100" }, done); }),
+        asks<VLCouponAndMoneyService>("get_valid_coupon", [](auto &s, Done done) { s.getValidCoupon({}, done); }),
+        asks<VLYuanbaoService>("get_signon_status", [](auto &s, Done done) { s.getSignonState(done); }),
+        asks<VLYuanbaoService>("list_task", [](auto &s, Done done) { s.getMyTask(done); }),
+        asks<VLYuanbaoService>("get_task_detail", [](auto &s, Done done) { s.getTaskDetailByID("1", done); }),
+        asks<VLYuanbaoService>("get_cust_yb", [](auto &s, Done done) { s.getMyYuanbaoAccountInfo(done); }),
+        asks<VLYuanbaoService>("get_cust_trade", [](auto &s, Done done) { s.getMyYuanbaoTransactionInfoAt(1, 3, done); }),
+        asks<VLYuanbaoService>("list_yb_coupon", [](auto &s, Done done) { s.getLQProductList("0", 1, 3, done); }),
+        asks<VLYuanbaoService>("get_coupon_details", [](auto &s, Done done) { s.getCouponDetailBy("501", done); }),
+        asks<VLYuanbaoService>("get_coupon_by_product", [](auto &s, Done done) { s.getCouponListByPID("1401", done); }),
+        asks<VLYuanbaoService>("get_yb_category", [](auto &s, Done done) { s.getYBCateCategory(done); }),
+        asks<VLYuanbaoService>("get_coupon_products", [](auto &s, Done done) { s.getYBProductListByApplyID("501", 1, done); }),
+        asks<VLYuanbaoService>("get_cust_coupon", [](auto &s, Done done) { s.getMyCouponList(done); }),
+        asks<VLYuanbaoService>("get_cust_vlmoney", [](auto &s, Done done) { s.getMyVLMoney(done); }),
         asks<VLChargeService>("recharge_price", [](auto &s, Done done) { s.getChargePriceList(done); }),
         asks<VLChargeService>("recharge_order_list", [](auto &s, Done done) { s.getChargeOrderListAtPage(1, 5, done); }),
         asks<VLLotteryService>("lottery_get_order_list", [](auto &s, Done done) { s.getLotteryOrderList(1, 5, done); }),

@@ -87,6 +87,31 @@ TEST_F(CheckoutTest, whatIsChosenOnThePageGoesIntoTheOrder)
     EXPECT_EQ(package.terms.payment, Payment::OnDelivery);
 }
 
+TEST_F(CheckoutTest, giftCardsAndBalancePayAsFarAsNeededAndANoteGoesAlong)
+{
+    logIn("lin");
+    shop.fillCart("lin", { { Shirt, 3 } });
+    push(make<H5SettlementViewController>());
+    tapInPage("可用 ¥160.00");
+    tapInPage("使用礼品卡");
+    ASSERT_TRUE(comesToRead("已用 -¥160.00"));
+    tapInPage("可用 ¥128.50");
+    tapInPage("使用账户余额");
+    ASSERT_TRUE(comesToRead("¥ 0.00"));
+    tapInPage("选填");
+    typeInPage("50 字以内", "放门口 & a=b");
+    tapInPage("保存留言");
+    ASSERT_TRUE(comesToRead("放门口 & a=b"));
+    savePicture("checkout-own-money");
+    tapInPage("提交订单");
+
+    ASSERT_TRUE(comesToRead("订单已提交"));
+    const Package package = shop.orders("lin").last().packages.first();
+    EXPECT_EQ(package.state, OrderState::InPreparation);
+    EXPECT_EQ(package.terms.note, "放门口 & a=b");
+    EXPECT_EQ(shop.customer("lin").cash, 128'50 - (package.cost() - 160'00));
+}
+
 TEST_F(CheckoutTest, thePageAsksForALoginAndLoadsAgainOrCloses)
 {
     shop.fillCart("lin", { { Shirt, 1 } });

@@ -98,7 +98,7 @@ TEST_F(ServiceTest, accountSummariesArriveAsTheirOwnRecords)
     user.getCustInfo(balance);
 
     const VLMyveloraInfo info = head.next();
-    EXPECT_EQ(QStringList({ info.nickname, info.viptype, info.user_vlmoney }).join(' '), "林小满 1 60.00");
+    EXPECT_EQ(QStringList({ info.nickname, info.viptype, info.user_vlmoney }).join(' '), "林小满 1 160.00");
     EXPECT_EQ(balance.next().cust_cash, "128.50");
 
     shop.on("login_user").set("/userinfo", R"("none")");
