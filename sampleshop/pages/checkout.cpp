@@ -168,6 +168,16 @@ static Reply submit(World &world, Customer &customer, const Call &)
     return Reply::ok({ { "html", placedView(order).markup() }, { "link", payLink(order) } });
 }
 
+static Reply placedOrder(const Visit &visit)
+{
+    const Call call(visit.request);
+    return visit.world.with([&](World &world) {
+        Customer *const customer = world.caller(call);
+        const Ordered ordered = customer ? findOrdered(*customer, call.id("order")) : Ordered();
+        return ordered ? Reply::ok({ { "html", placedView(*ordered.order).markup() } }) : Reply::refuse(NoSuchOrder);
+    });
+}
+
 static Reply regions(const Visit &visit)
 {
     const Id parent = visit.request.has("parent") ? Call(visit.request).id("parent") : Region::Country;
@@ -186,6 +196,7 @@ static const Route routes[] {
     { "/m/checkout/cash", forCustomer<step<chooseCash>> },
     { "/m/checkout/note", forCustomer<step<leaveNote>> },
     { "/m/checkout/submit", forCustomer<submit> },
+    { "/m/checkout/placed", placedOrder },
     { "/m/checkout/regions", regions },
 };
 

@@ -160,10 +160,32 @@ Html checkoutView(const Viewer &viewer, const Order &draft)
             { "payable", yuanText(draft.sum(&Package::payable)) }, { "sheets", sheets } });
 }
 
+// Like the pay page and the client, it names an order by the numbers of its packages.
 Html placedView(const Order &order)
 {
-    return Html::from(
-        "checkout/placed", { { "number", idText(order.id) }, { "payable", yuanText(order.sum(&Package::payable)) } });
+    QStringList numbers, unpaid;
+    Fen owed = 0;
+    for (const Package &package : order.packages) {
+        numbers += idText(package.id);
+        if (package.state == OrderState::Unpaid) {
+            unpaid += idText(package.id);
+            owed += package.payable();
+        }
+    }
+    if (!unpaid.isEmpty()) {
+        return Html::from("checkout/unpaid",
+            { { "order", idText(order.id) }, { "numbers", unpaid.join("、") }, { "owed", yuanText(owed) },
+                { "pay", payLink(order) } });
+    }
+
+    const auto isStanding = [](const Package &package) { return package.state != OrderState::Cancelled; };
+    if (std::ranges::none_of(order.packages, isStanding))
+        return Html::from("checkout/cancelled", { { "numbers", numbers.join("、") } });
+    const Fen payable = order.sum([&](const Package &package) { return isStanding(package) ? package.payable() : 0; });
+    const bool isPaid = order.packages.first().terms.payment == Payment::Online;
+    return Html::from("checkout/placed",
+        { { "title", QString(isPaid ? "订单已付款" : "订单已提交") }, { "numbers", numbers.join("、") },
+            { "payment", QString(isPaid ? "实付" : "货到付款") }, { "payable", yuanText(payable) } });
 }
 
 QString payLink(const Order &order)

@@ -51,7 +51,7 @@ Reply pageReply(const Page &page)
         : Html::from("header", { { "title", page.title }, { "back", page.backLink } });
     const Html whole = Html::from("frame",
         { { "title", page.title }, { "style", Html::raw(dataFile("pages/style.css")) }, { "header", header },
-            { "body", page.body } });
+            { "script", Html::raw(dataFile("pages/common.js")) }, { "body", page.body } });
     Reply reply = Reply::file(whole.markup().toUtf8(), "text/html; charset=utf-8");
     reply.headers["Cache-Control"] = "no-store";
     return reply;

@@ -22,7 +22,8 @@ private:
 };
 
 // The part of a page whose forms are posted in the background, with `caller` in front of their fields. The JSON reply
-// may bring an error or "news" to show, "html" in place of the part, and a "link" to open.
+// may bring an error or "news" to show, "html" in place of the part, and a "link" to open. A form's
+// "data-unanswered" is said when no reply comes; one with "data-on-return" is sent whenever the page shows again.
 Html livePart(const Html &body, const QString &caller = {});
 
 struct Page {
@@ -31,6 +32,6 @@ struct Page {
     QString backLink = {}; // With one the page has a header of its own; without, it lies under the client's bar.
 };
 
-Reply pageReply(const Page &page); // In the shop's frame, with data/pages/style.css.
+Reply pageReply(const Page &page); // In the shop's frame, with data/pages/style.css and common.js.
 
 }

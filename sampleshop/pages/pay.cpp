@@ -40,18 +40,25 @@ static Reply appOrder(const Visit &visit)
     });
 }
 
-static Reply payForDemonstration(const Visit &visit)
+// The client takes the link to an app's order, and opens that app. Without an app this pays at once.
+static Reply payInChosenWay(const Visit &visit)
 {
-    return visit.world.with([&](World &world) {
-        Trade *const trade = findTrade(world, visit.request.value("trade"));
-        if (const Objection objection = trade ? payTrade(world, *trade) : NoSuchTrade; !objection.isNull())
+    return visit.world.with([&request = visit.request](World &world) {
+        Trade *const trade = findTrade(world, request.value("trade"));
+        const QString app = request.value("app");
+        const Objection objection = !trade ? NoSuchTrade
+            : app.isEmpty()                ? payTrade(world, *trade)
+                                           : checkTrade(world, *trade);
+        if (!objection.isNull())
             return Reply::refuse(objection);
+        if (!app.isEmpty())
+            return Reply::ok({ { "link", "pay_request.php?type=sdk&pay_id=" + app + "&trade=" + trade->number } });
         return Reply::ok({ { "html", Html::from("pay/paid", { { "total", yuanText(trade->total()) } }).markup() } });
     });
 }
 
 static const Route page("/m/pay.php", payPage);
 static const Route order("/m/pay_request.php", appOrder);
-static const Route demonstration("/m/pay_demo.php", payForDemonstration);
+static const Route way("/m/pay_way.php", payInChosenWay);
 
 }

@@ -44,6 +44,14 @@ TEST_F(CheckoutTest, aNewcomerEntersAnAddressOrdersAndPays)
 
     tapInPage("提交订单");
     ASSERT_TRUE(comesToRead("还需支付"));
+    const QString number = "订单 " + idText(shop.orders("new").first().packages.first().id);
+    EXPECT_TRUE(reads(number));
+    goBack();
+    ASSERT_TRUE(comesToRead("还需支付 ¥118.00"));
+    EXPECT_TRUE(reads(number));
+    savePicture("checkout-unpaid");
+    tapInPage("去支付");
+    ASSERT_TRUE(comesToRead("还需支付"));
     savePicture("pay");
     tapInPage("演示支付");
     tapInPage("立即支付");
@@ -55,8 +63,36 @@ TEST_F(CheckoutTest, aNewcomerEntersAnAddressOrdersAndPays)
     EXPECT_EQ(orders[0].packages[0].state, OrderState::InPreparation);
 
     goBack();
-    EXPECT_TRUE(comesToRead("订单已提交"));
+    EXPECT_TRUE(comesToRead("订单已付款"));
     savePicture("checkout-placed");
+}
+
+TEST_F(CheckoutTest, behindAStalledShopThePagesWaitAndThenSaySo)
+{
+    const auto stall = [&](const char *path, const QString &button, const QString &words) {
+        Fault stalled = shop.on(path).hold();
+        findView<ui::WebPage>()->run("patience = 3000");
+        tapInPage(button);
+        ASSERT_TRUE(comesToRead("请稍候"));
+        savePicture("page-waiting");
+        tapInPage(button);
+        ASSERT_TRUE(comesToReadPart(words));
+        savePicture("page-unanswered");
+        EXPECT_FALSE(reads("请稍候"));
+        EXPECT_EQ(stalled.hits(), 1);
+        EXPECT_EQ(shop.requests(path).size(), 1);
+        stalled.release();
+    };
+    checkOutAs("lin");
+    ASSERT_TRUE(comesToReadPart("提交订单"));
+    stall("/m/checkout/submit", "提交订单", "订单可能已经提交");
+
+    const Package package = shop.orders("lin").last().packages.first();
+    open("paycenter://" + idText(package.id) + ',' + yuanText(package.payable()));
+    ASSERT_TRUE(comesToRead("还需支付"));
+    stall("/m/pay_way.php", "立即支付", "没有收到回复");
+    tapInPage("立即支付");
+    EXPECT_TRUE(comesToRead("确认付款"));
 }
 
 TEST_F(CheckoutTest, whatIsChosenOnThePageGoesIntoTheOrder)

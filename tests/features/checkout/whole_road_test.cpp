@@ -1,4 +1,4 @@
-#include "sampleshop/state/customer.h"
+#include "sampleshop/state/world.h"
 #include "support/shop_test.h"
 
 using namespace sampleshop;
@@ -50,4 +50,34 @@ TEST_F(ShopTest, aGuestFindsAShirtLogsInAndPaysForIt)
     EXPECT_EQ(package.state, OrderState::InPreparation);
     EXPECT_TRUE(shop.cart("lin").isEmpty());
     EXPECT_TRUE(eventually([] { return VLTabBarController::current()->getCartBadge() == "0"; }));
+}
+
+TEST_F(ShopTest, aDiscountedOrderCostsTheSameWhereverItShows)
+{
+    logIn("new");
+    shop.withWorld([](World &world) { world.findCustomer("new")->addresses = world.findCustomer("lin")->addresses; });
+    shop.fillCart("new", { { 1401, 5 } });
+    selectTab(Tab::Cart);
+    ASSERT_TRUE(comesToReadPart("去结算"));
+    waitForReplies();
+    const QStringList cart = texts();
+    tap(cart.filter("去结算").first());
+    ASSERT_TRUE(comesToReadPart("提交订单"));
+    const QString checkout = texts().join(' ');
+    tapInPage("提交订单");
+    ASSERT_TRUE(comesToRead("还需支付"));
+
+    const Package package = shop.orders("new").first().packages.first();
+    ASSERT_GT(package.saving, 0);
+    const QString amount = yuanText(package.payable());
+    EXPECT_TRUE(cart.contains("¥ " + yuanText(package.goods()))); // The cart adds up prices, before any saving.
+    EXPECT_TRUE(checkout.contains("商品金额 ¥" + yuanText(package.goods())));
+    EXPECT_TRUE(checkout.contains("实付款 ¥ " + amount)) << qUtf8Printable(checkout);
+    EXPECT_TRUE(reads("¥" + amount));
+
+    open("myorder://");
+    EXPECT_TRUE(comesToRead("共计: ¥ " + amount));
+    open("order://id=" + idText(package.id));
+    waitForReplies();
+    EXPECT_FALSE(texts().filter("  ¥ " + amount).isEmpty());
 }
