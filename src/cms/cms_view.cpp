@@ -6,8 +6,6 @@
 #include "core/support/data.h"
 #include "core/support/views.h"
 #include "kit/controls/badge_view.h"
-#include "kit/overlays/loading_view.h"
-#include "kit/overlays/toast.h"
 #include "services/account/message_center.h"
 #include "services/content/load_cache.h"
 #include "shell/links/router.h"
@@ -25,6 +23,14 @@ VLCMSView::VLCMSView(QRectF frame, const QString &cmsPageID, LogPage logPageID)
     contentView_->setResizing(ui::FlexibleSize);
     contentView_->setDelegate(this);
     add(contentView_);
+    const auto endPull = [this] {
+        if (!loader_.isLoading())
+            contentView_->doneLoading();
+    };
+    loader_.setUp({ .failure = FailureCover::line(),
+        .toast = LoaderOptions::Toast::Always,
+        .login = LoaderOptions::Login::Never,
+        .didChange = { this, endPull } });
 }
 
 void VLCMSView::setCmsData(const Value &data)
@@ -35,32 +41,29 @@ void VLCMSView::setCmsData(const Value &data)
 
 void VLCMSView::display()
 {
-    if (cmsData_) {
+    if (cmsData_)
         layoutContentView();
-    } else if (!cmsPageID_.isEmpty()) {
-        VLLoadingView::showFromView(*this);
+    else
         refreshCMSData();
-    }
 }
 
 void VLCMSView::refreshCMSData()
 {
     if (cmsPageID_.isEmpty())
-        return contentView_->doneLoading();
-    cmsService_.cancelService();
-    cmsService_.listCmsInfo(cmsPageID_, { this, &VLCMSView::cmsDataDidLoad });
+        contentView_->doneLoading();
+    else
+        loader_.refresh();
+}
+
+void VLCMSView::requestPage()
+{
+    const auto done = loader_.expect(this, &VLCMSView::cmsDataDidLoad);
+    if (!cmsPageID_.isEmpty()) // Else the retry of a blank page fails at once.
+        cmsService_.listCmsInfo(cmsPageID_, done);
 }
 
 void VLCMSView::cmsDataDidLoad(const VLCmsInfo &reply)
 {
-    VLLoadingView::closeFromView(*this);
-    contentView_->doneLoading();
-    if (reply.hasError) {
-        VLToast::showToast(reply.getErrorMsg());
-        if (contentView_->isBlank())
-            VLLoadingView::showReloadFromView(*this, { this, &VLCMSView::refreshCMSData });
-        return;
-    }
     setCmsData(reply.dictOriginalData ? reply.dictOriginalData : Value::dictionary());
     LoadCache::sharedCache().saveCMSDataToCache(reply, cmsPageID_);
     delegate_->refreshContentViewFinished(*this);
@@ -85,9 +88,9 @@ Value VLCMSView::getForceTemplete() const
 void VLCMSView::cmsBaseViewDidBuild(CMSBaseView &canvas)
 {
     if (canvas.isBlank())
-        VLLoadingView::showReloadFromView(*this, { this, &VLCMSView::refreshCMSData });
+        loader_.offerRetry();
     else
-        VLLoadingView::closeFromView(*this);
+        loader_.setHasContent();
     badgeTimer_.once(BadgeDelay, { this, &VLCMSView::addBadgeToIcons });
     delegate_->contentViewDidBuild(*this);
 }

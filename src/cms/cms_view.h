@@ -3,6 +3,7 @@
 #include "cms/base_view.h"
 #include "core/logs/log_names.h"
 #include "services/content/cms_service.h"
+#include "shell/loading/loader.h"
 
 class VLCMSView;
 
@@ -30,6 +31,7 @@ public:
 
 private:
     void display() override;
+    void requestPage();
     void cmsDataDidLoad(const VLCmsInfo &reply);
     void layoutContentView();
     Value getForceTemplete() const;
@@ -46,6 +48,7 @@ private:
     QString linkURL_;
     Value cmsData_;
     VLCmsService cmsService_;
+    Loader loader_ { this, &VLCMSView::requestPage };
     Timer badgeTimer_;
     Weak<CMSViewDelegate> delegate_;
 };

@@ -4,7 +4,6 @@
 #include "cms/templates/component.h"
 #include "cms/templates/engine.h"
 #include "core/support/links.h"
-#include "kit/overlays/loading_view.h"
 #include "kit/palette.h"
 #include "shell/links/router.h"
 #include "ui/controls/button.h"
@@ -39,25 +38,18 @@ void FreeViewController::viewDidLoad()
     contentView_->setDelegate(this);
     view().add(contentView_);
     if (!cmsData_ && !cmsID_.isEmpty())
-        loadCMSData();
+        loader_.load();
 }
 
 void FreeViewController::loadCMSData()
 {
-    cmsService_.cancelService();
-    cmsService_.listCmsInfo(cmsID_, { this, &FreeViewController::cmsDataDidLoad });
+    cmsService_.listCmsInfo(cmsID_, loader_.expect(this, &FreeViewController::cmsDataDidLoad));
 }
 
 void FreeViewController::cmsDataDidLoad(const VLCmsInfo &reply)
 {
-    contentView_->doneLoading();
-    if (!reply.hasError) {
-        VLLoadingView::closeFromView(view());
-        setCmsData(reply.dictOriginalData ? reply.dictOriginalData : Value::dictionary());
-        resetSystemNavigationBar();
-    } else if (contentView_->isBlank()) {
-        VLLoadingView::showFailure(view(), reply.errorCode, { this, &FreeViewController::loadCMSData });
-    }
+    setCmsData(reply.dictOriginalData ? reply.dictOriginalData : Value::dictionary());
+    resetSystemNavigationBar();
 }
 
 void FreeViewController::setCmsData(const Value &data)
@@ -104,7 +96,7 @@ void FreeViewController::callBackToManagerLinkURL(const QString &link)
 void FreeViewController::cmsBaseViewDidBuild(CMSBaseView &canvas)
 {
     if (canvas.isBlank())
-        VLLoadingView::showView(view(), VLLoadingView::Type::Busy, { this, &FreeViewController::loadCMSData });
+        loader_.offerRetry();
 }
 
 void FreeViewController::cmsBaseViewDidSelect(CMSBaseView &canvas, const QString &link)

@@ -2,6 +2,7 @@
 
 #include "cms/base_view.h"
 #include "services/content/cms_service.h"
+#include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 
 // A page that is drawn from a layout template, as a screen or inside one. Its title and its share button go onto the
@@ -36,4 +37,5 @@ private:
     Value cmsData_;
     Value templete_;
     VLCmsService cmsService_;
+    Loader loader_ { this, &FreeViewController::loadCMSData };
 };

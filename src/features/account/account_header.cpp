@@ -168,6 +168,15 @@ void AccountHeader::setLoggedIn(bool isLoggedIn)
         setOrderMarks({});
 }
 
+void AccountHeader::showSession()
+{
+    showCustomer({});
+    vipLabel_->setHidden(true);
+    balanceLabel_->setText("--");
+    veloraMoneyLabel_->setText("--");
+    setOrderMarks({});
+}
+
 void AccountHeader::showCustomer(const VLMyveloraInfo &info)
 {
     const VLUserInfo &session = VLUserInfo::sharedUserInfo();

@@ -28,6 +28,7 @@ public:
 
     void showBackgroundAccordingly(); // Day or night, drifting in from a corner.
     void setLoggedIn(bool isLoggedIn);
+    void showSession(); // The little that is known of a customer without the shop.
     void showCustomer(const VLMyveloraInfo &info);
     void setOrderMarks(OrderMarks marks);
     bool hasNewMessages() const { return !msgIndicator_->isHidden(); }

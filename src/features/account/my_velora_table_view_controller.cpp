@@ -12,7 +12,6 @@
 #include "features/login/h5_login_view_controller.h"
 #include "features/login/session.h"
 #include "kit/controls/styled_buttons.h"
-#include "kit/overlays/loading_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "kit/tables/refresh_view.h"
@@ -82,13 +81,21 @@ void MyVeloraTableViewController::viewDidLoad()
     table_->setHeaderView(header_);
     table_->setDataSource(this);
     table_->setDelegate(this);
-    table_->add(headerRefreshView_).on(ui::Changed, { this, &MyVeloraTableViewController::requestData });
+    table_->add(headerRefreshView_).on(ui::Changed, { this, &MyVeloraTableViewController::reload });
+    const auto endPull = [this] {
+        if (!loader_.isLoading())
+            headerRefreshView_->endRefreshing();
+    };
+    loader_.setUp({ .waiting = Waiting::none(),
+        .login = LoaderOptions::Login::Never,
+        .didFail = { this, &MyVeloraTableViewController::menuDidFail },
+        .didChange = { this, endPull } });
 
     view().add(statusBarGround_).setFrame({ 0, 0, view().width(), ui::StatusBar::Height });
     statusBarGround_->setBackground(Palette::page);
 
     observe(AppNotice::willEnterForeground, { header_.get(), &AccountHeader::showBackgroundAccordingly });
-    observe(AppNotice::walletDidLogIn, { this, &MyVeloraTableViewController::requestData });
+    observe(AppNotice::walletDidLogIn, { this, &MyVeloraTableViewController::reload });
 }
 
 Ref<AccountHeader> MyVeloraTableViewController::makeHeader()
@@ -144,7 +151,7 @@ void MyVeloraTableViewController::viewWillAppear()
     header_->showBackgroundAccordingly();
     setBarHidden(true, ui::Animated::Yes);
     fitStatusBar();
-    requestData();
+    reload();
     bottomAdView_->showIfWanted();
 }
 
@@ -158,6 +165,9 @@ void MyVeloraTableViewController::viewWillDisappear()
 void MyVeloraTableViewController::refreshHeaderView()
 {
     const bool isLoggedIn = VLUIUtils::isLogin();
+    const QString customer = isLoggedIn ? VLUserInfo::sharedUserInfo().custId : QString();
+    if (std::exchange(customer_, customer) != customer || customer.isEmpty())
+        header_->showSession();
     header_->setLoggedIn(isLoggedIn);
     table_->setFooterView(
         isLoggedIn ? makeLogoutFooter() : make<ui::View>(QRectF(0, 0, table_->width(), MenuRows::GapHeight)));
@@ -177,35 +187,26 @@ void MyVeloraTableViewController::fitStatusBar()
 
 void MyVeloraTableViewController::requestData()
 {
-    // What was asked earlier may be about another customer.
-    myVeloraService_.cancelService();
-    orderCountService_.cancelService();
-    cmsListService_.cancelService();
-    cmsUnreadService_.cancelService();
-    haveMsgService_.cancelService();
-
+    refreshHeaderView();
     if (VLUIUtils::isLogin())
-        myVeloraService_.getMyveloraInfo({ this, &MyVeloraTableViewController::myVeloraInfoDidLoad });
-    else
-        refreshHeaderView();
-    cmsListService_.listCmsInfo(CmsPage::Account, { this, &MyVeloraTableViewController::listCMSDataDidLoad });
-    haveMsgService_.getIsNotHaveMsg(
-        { this, [this](const VLHaveMsg &reply) { header_->setHasNewMessages(reply.hasNew != 0); } });
+        userService_.getMyveloraInfo(loader_.step(this, &MyVeloraTableViewController::myVeloraInfoDidLoad));
+    cmsListService_.listCmsInfo(
+        CmsPage::Account, loader_.expect(this, &MyVeloraTableViewController::listCMSDataDidLoad));
+    const auto markMessages = [this](const VLHaveMsg &reply) { header_->setHasNewMessages(reply.hasNew != 0); };
+    haveMsgService_.getIsNotHaveMsg(loader_.step<VLHaveMsg>({ this, markMessages }));
 }
 
 void MyVeloraTableViewController::myVeloraInfoDidLoad(const VLMyveloraInfo &info)
 {
-    headerRefreshView_->endRefreshing();
-    if (info.hasError)
+    if (info.hasError || !VLUIUtils::isLogin())
         return;
     header_->showCustomer(info);
-    refreshHeaderView();
-    orderCountService_.Getorderstypecount({ this, &MyVeloraTableViewController::orderCountDidLoad });
+    orderCountService_.Getorderstypecount(loader_.step(this, &MyVeloraTableViewController::orderCountDidLoad));
 }
 
 void MyVeloraTableViewController::orderCountDidLoad(const VLModel &reply)
 {
-    if (reply.hasError)
+    if (reply.hasError || !VLUIUtils::isLogin())
         return;
     const auto hasAny = [&](const char *key) { return reply.dictOriginalData["counts"][key].integer() > 0; };
     header_->setOrderMarks({ .needPayment = hasAny("onlinepay_orders_count"),
@@ -215,20 +216,24 @@ void MyVeloraTableViewController::orderCountDidLoad(const VLModel &reply)
 
 void MyVeloraTableViewController::listCMSDataDidLoad(const VLCmsInfo &page)
 {
-    if (VLUIUtils::isLogin() && !page.hasError)
-        cmsUnreadService_.getCmsMessagecount({ this, &MyVeloraTableViewController::CMSUnreadCountDidLoad });
+    if (VLUIUtils::isLogin())
+        userService_.getCmsMessagecount(loader_.step(this, &MyVeloraTableViewController::CMSUnreadCountDidLoad));
     else
         unreadLinks_.clear();
-    if (!myVeloraService_.isBusy())
-        headerRefreshView_->endRefreshing();
+    showMenu(page.componentsOf<Component63Info>());
+}
 
-    hasFailed_ = page.hasError;
-    VLLoadingView::closeFromView(view());
-    if (hasFailed_)
-        VLLoadingView::showFailure(view(), page.errorCode, { this, &MyVeloraTableViewController::requestData });
+void MyVeloraTableViewController::menuDidFail()
+{
+    unreadLinks_.clear();
+    showMenu({});
+}
+
+void MyVeloraTableViewController::showMenu(const Records<Component63Info> &blocks)
+{
+    hasFailed_ = !loader_.hasContent();
     fitStatusBar();
-
-    dataSourceArray_ = page.componentsOf<Component63Info>();
+    dataSourceArray_ = blocks;
     nineNineLinkWithNews_.clear();
     table_->setScrollable(!hasFailed_);
     table_->reload();
@@ -272,19 +277,19 @@ void MyVeloraTableViewController::clickRegisterButton()
 
 void MyVeloraTableViewController::clickLogoutButton()
 {
-    if (!logoutService_.isBusy())
-        logoutService_.signOutUser({ this, &MyVeloraTableViewController::logoutDataDidLoad });
+    if (const auto done
+        = loggingOut_.begin(view(), Waiting::none(), this, &MyVeloraTableViewController::logoutDataDidLoad))
+        userService_.signOutUser(done);
 }
 
 void MyVeloraTableViewController::logoutDataDidLoad(const VLModel &reply)
 {
-    if (reply.hasError)
+    if (reply.hasError && reply.errorCode != ErrorCode::LoginNeeded) // A session that has lapsed is over already.
         return VLToast::showToast(reply.getErrorMsg());
     VLTabBarController::current()->tab(Tab::Cart).popToRoot(ui::Animated::No);
     VLUIUtils::setCartBadge("0");
     endSession();
 
-    orderCountService_.cancelService();
     header_->setHasNewMessages(false);
     refreshHeaderView();
 }

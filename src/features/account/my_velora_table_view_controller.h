@@ -1,9 +1,11 @@
 #pragma once
 
+#include "kit/waiting/sending.h"
 #include "services/account/msg_center_service.h"
 #include "services/account/user_service.h"
 #include "services/content/cms_service.h"
 #include "services/trade/order_service.h"
+#include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
 
@@ -26,10 +28,13 @@ private:
     void refreshHeaderView();
     void fitStatusBar();
 
+    void reload() { loader_.load(); }
     void requestData();
     void myVeloraInfoDidLoad(const VLMyveloraInfo &info);
     void orderCountDidLoad(const VLModel &reply);
     void listCMSDataDidLoad(const VLCmsInfo &page);
+    void menuDidFail();
+    void showMenu(const Records<Component63Info> &blocks);
     void CMSUnreadCountDidLoad(const VLCMSmessage &reply);
     void checkNineNineNews();
 
@@ -47,13 +52,14 @@ private:
     Records<Component63Item> entriesIn(int section) const;
 
     VLCmsService cmsListService_;
-    VLUserService myVeloraService_;
-    VLUserService cmsUnreadService_;
-    VLUserService logoutService_;
+    VLUserService userService_;
     VLOrderService orderCountService_;
     VLMsgCenterService haveMsgService_;
+    Loader loader_ { this, &MyVeloraTableViewController::requestData }; // Of the menu. All else is asked for beside it.
+    Sending loggingOut_;
 
     Records<Component63Info> dataSourceArray_;
+    QString customer_; // Whom the header shows.
     QStringList unreadLinks_;
     QString nineNineLinkWithNews_;
     bool isShowing_ = false;

@@ -2,13 +2,11 @@
 
 #include "features/account/menu_rows.h"
 #include "features/account/my_wish_cells.h"
-#include "features/account/retry_cover.h"
 #include "kit/labels/styled_labels.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
-#include "shell/login_presenter.h"
 #include "shell/tab_bar_controller.h"
 #include "ui/screens/navigation_controller.h"
 #include "ui/views/image_view.h"
@@ -48,7 +46,11 @@ void MyWishViewController::viewDidLoad()
     table_->setDataSource(this);
     table_->setDelegate(this);
     emptyView_ = &view().add(makeEmptyView(view().bounds()));
-    getData();
+    loader_.setUp({ .failure = FailureCover::panel({ 0, 50, view().width(), UIFactory::screenHeight() - 128 }),
+        .toast = LoaderOptions::Toast::Always,
+        .emptyCodes = { NoWishesCode },
+        .didChange = { this, &MyWishViewController::showLoading } });
+    loader_.load();
 }
 
 void MyWishViewController::viewWillAppear()
@@ -65,7 +67,7 @@ void MyWishViewController::setEditing(bool editing)
 
 void MyWishViewController::showIfEmpty()
 {
-    const bool isEmpty = products_.isEmpty() && !hasMore_;
+    const bool isEmpty = products_.isEmpty() && !loader_.hasMore();
     emptyView_->setHidden(!isEmpty);
     editButton_->setEnabled(!products_.isEmpty());
     if (products_.isEmpty())
@@ -74,60 +76,41 @@ void MyWishViewController::showIfEmpty()
 
 void MyWishViewController::getData()
 {
-    listService_.cancelService();
-    listService_.listWishlist(1, PageSize, { this, &MyWishViewController::dataDidLoad });
-}
-
-void MyWishViewController::dataDidLoad(const VLWishlist &reply)
-{
-    const Action<> again(this, &MyWishViewController::getData);
-    RetryCover::close(view());
-    if (reply.errorCode == ErrorCode::LoginNeeded)
-        VLUIUtils::logInOrLeave(*this, again);
-    else if (reply.hasError && reply.errorCode != NoWishesCode)
-        RetryCover::show(view(), reply, again);
-    else
-        takePage(1, reply);
+    const int page = loader_.isFirstPage() ? 1 : passedCount_ / PageSize + 1;
+    const auto show = [this, page](const VLWishlist &reply) { takePage(page, reply); };
+    listService_.listWishlist(page, PageSize, loader_.expect<VLWishlist>({ this, show }));
 }
 
 void MyWishViewController::getMoreProducts()
 {
     // While a deletion is under way, nobody knows where the server's pages begin.
-    if (!hasMore_ || listService_.isBusy() || deleteService_.isBusy())
-        return;
-    const int page = passedCount_ / PageSize + 1;
-    const auto moreDataDidLoad = [this, page](const VLWishlist &reply) {
-        if (!reply.hasError)
-            return takePage(page, reply);
-        UIFactory::showErrorMsg(reply.getErrorMsg());
-        showLoading();
-    };
-    listService_.listWishlist(page, PageSize, { this, moreDataDidLoad });
-    showLoading();
+    if (!deleteService_.isBusy())
+        loader_.loadMore();
 }
 
 void MyWishViewController::showLoading()
 {
     if (auto *const cell = dynamic_cast<MyWishMoreCell *>(table_->cellAt({ LoadMore, 0 })))
-        cell->setLoading(listService_.isBusy());
+        cell->setLoading(loader_.isLoading());
 }
 
 void MyWishViewController::takePage(int page, const VLWishlist &reply)
 {
+    if (loader_.isFirstPage())
+        products_.clear();
     for (const auto &product : reply.list) {
         if (rowOf(product->vl_id) < 0)
             products_.append(product);
     }
     passedCount_ = page * PageSize;
-    hasMore_ = page < integerOf(reply.pageInfo->page_total);
+    loader_.setAllLoaded(page >= integerOf(reply.pageInfo->page_total));
     table_->reload();
     showIfEmpty();
 }
 
 void MyWishViewController::commitDeletion(ui::TableView &, ui::IndexPath path)
 {
-    listService_.cancelService(); // Its page might be counted before or after the deletion.
-    showLoading();
+    loader_.cancel(); // Its page might be counted before or after the deletion.
     const QString productId = elementAt(products_, path.row)->vl_id;
     deleteService_.deleteWishlist(
         productId, { this, [this, productId](const VLModel &reply) { deletionDidEnd(productId, reply); } });
@@ -162,7 +145,7 @@ Ref<ui::TableCell> MyWishViewController::cellForRow(ui::TableView &table, ui::In
 {
     if (path.section == LoadMore) {
         const auto cell = table.reuse<MyWishMoreCell>("more");
-        cell->setLoading(listService_.isBusy());
+        cell->setLoading(loader_.isLoading());
         return cell;
     }
     const auto cell = table.reuse<MyWishTableCell>("MyWishTableCell");

@@ -1,14 +1,15 @@
 #pragma once
 
 #include "services/account/wishlist_service.h"
+#include "shell/loading/loader.h"
 #include "ui/controls/button.h"
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
 
 // The customer's favourites, page by page; each can be opened or deleted.
 //
-// It doesn't use Paging: a deletion moves all later products up on the server, so the next page isn't simply the one
-// after the last.
+// It counts the pages itself: a deletion moves all later products up on the server, so the next page isn't simply the
+// one after the last.
 class MyWishViewController : public ui::ViewController, public ui::TableDataSource, public ui::ScrollDelegate {
 public:
     MyWishViewController();
@@ -23,7 +24,6 @@ private:
     void showLoading();
 
     void getData();
-    void dataDidLoad(const VLWishlist &reply);
     void getMoreProducts();
     void takePage(int page, const VLWishlist &reply);
     void deletionDidEnd(const QString &productId, const VLModel &reply);
@@ -32,7 +32,7 @@ private:
     int numberOfSections(ui::TableView &) override { return Sections; }
     int numberOfRows(ui::TableView &, int section) override
     {
-        return section == Products ? products_.size() : hasMore_;
+        return section == Products ? products_.size() : loader_.hasMore();
     }
     double heightForRow(ui::TableView &, ui::IndexPath) override;
     Ref<ui::TableCell> cellForRow(ui::TableView &table, ui::IndexPath path) override;
@@ -43,9 +43,9 @@ private:
 
     VLWishlistService listService_;
     VLWishlistService deleteService_;
+    Loader loader_ { this, &MyWishViewController::getData };
     Records<CommonProduct> products_;
     int passedCount_ = 0; // How much of the server's list has been seen. That also holds e-books, which don't show.
-    bool hasMore_ = false;
 
     const Ref<ui::TableView> table_ = make<ui::TableView>();
     Ref<ui::Button> editButton_;

@@ -3,7 +3,6 @@
 #include "core/session/user_info.h"
 #include "features/checkout/h5_settlement_view_controller.h"
 #include "kit/overlays/alert_view.h"
-#include "kit/overlays/loading_view.h"
 #include "kit/overlays/toast.h"
 #include "shell/login_presenter.h"
 
@@ -62,15 +61,15 @@ void CartCheckout::warn(const QString &message, const Action<> &confirmed)
 
 void CartCheckout::unCheckItems()
 {
-    service_.cartUncheckItems(ticks_.listedIds(), { this, &CartCheckout::cartUncheckItemsDidLoad });
-    if (screen_)
-        VLLoadingView::showFromView(screen_.get()->view());
+    if (!screen_)
+        return;
+    if (const auto done
+        = sending_.begin(screen_.get()->view(), Waiting::spinner(), this, &CartCheckout::cartUncheckItemsDidLoad))
+        service_.cartUncheckItems(ticks_.listedIds(), done);
 }
 
 void CartCheckout::cartUncheckItemsDidLoad(const VLModel &reply)
 {
-    if (screen_)
-        VLLoadingView::closeFromView(screen_.get()->view());
     if (reply.hasError)
         return UIFactory::showErrorMsg(reply.getErrorMsg());
     if (VLUIUtils::isLogin())

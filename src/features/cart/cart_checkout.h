@@ -2,6 +2,7 @@
 
 #include "base/clock.h"
 #include "features/cart/cart_ticks.h"
+#include "kit/waiting/sending.h"
 #include "services/trade/cart_service.h"
 #include "ui/screens/view_controller.h"
 
@@ -16,7 +17,7 @@ public:
     CartCheckout(Weak<ui::ViewController> screen, const Actions &actions);
 
     void checkoutButtonPressed(const VLCartInfo &cart, const CartTicks &ticks); // Ignored while under way.
-    bool isUnderWay() const { return warningTimer_.isActive() || service_.isBusy() || shouldGoCheckOut_; }
+    bool isUnderWay() const { return warningTimer_.isActive() || sending_.isBusy() || shouldGoCheckOut_; }
     void loginDidClose() { shouldGoCheckOut_ = false; }
 
 private:
@@ -34,5 +35,6 @@ private:
     CartTicks ticks_;
     Timer warningTimer_;
     VLCartService service_;
+    Sending sending_;
     bool shouldGoCheckOut_ = false; // Only a login is missing.
 };

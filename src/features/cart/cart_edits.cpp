@@ -3,7 +3,6 @@
 #include "features/cart/cart_vc.h"
 #include "features/cart/quantity_panel.h"
 #include "kit/overlays/alert_view.h"
-#include "kit/overlays/loading_view.h"
 #include "kit/overlays/toast.h"
 #include "services/trade/cart_product.h"
 #include "shell/login_presenter.h"
@@ -97,7 +96,10 @@ void VLCartVC::addWishProduct(const QString &productId)
 
 void VLCartVC::askToDelete(const QString &question, const QStringList &ids)
 {
-    const auto reallyDelete = [this, ids] { editService_.deleteCartMulti(ids, awaitRemoval("删除成功")); };
+    const auto reallyDelete = [this, ids] {
+        if (const auto done = awaitRemoval("删除成功"))
+            editService_.deleteCartMulti(ids, done);
+    };
     VLAlertView::callAlert({}, question, { "删除", { this, reallyDelete } }, { { "取消" } });
 }
 
@@ -112,28 +114,27 @@ void VLCartVC::reallyAddWish(const QStringList &ids)
     if (awaitsLogin_) {
         VLUIUtils::showloginViewControllerSuccess(
             { this, [this, ids] { reallyAddWish(ids); } }, { this, [this] { awaitsLogin_ = false; } });
-    } else {
-        editService_.addWishlistMulti(ids, awaitRemoval("收藏成功"));
+    } else if (const auto done = awaitRemoval("收藏成功")) {
+        editService_.addWishlistMulti(ids, done);
     }
 }
 
 // Covers the cart, and gives the callback for a request that takes goods out of it.
 Action<const VLModel &> VLCartVC::awaitRemoval(const QString &successMessage)
 {
-    VLLoadingView::showFromView(view());
-    return { this, [this, successMessage](const VLModel &reply) { removalDidEnd(reply, successMessage); } };
+    const auto didEnd = [this, successMessage](const VLModel &reply) { removalDidEnd(reply, successMessage); };
+    return removing_.begin<VLModel>(view(), Waiting::spinner(), { this, didEnd });
 }
 
 void VLCartVC::removalDidEnd(const VLModel &reply, const QString &successMessage)
 {
     VLToast::showToast(reply.hasError ? reply.getErrorMsg() : successMessage, RemovalToastSeconds);
     if (reply.hasError) {
-        VLLoadingView::closeFromView(view());
         if (followCustomer() || !cartInfo_)
             update(); // The customer logged in for it, and the guest's cart has gone.
         return;
     }
-    listAgain();
+    update();
     if (isEditing())
         ticks_ = CartTicks(CartTicks::Purpose::Editing);
     table_->closeSwipes();

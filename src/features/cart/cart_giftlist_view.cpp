@@ -136,8 +136,11 @@ void VLCartGiftlistView::done()
 {
     if (!selectGiftId_ && isTradeUp_)
         return UIFactory::showErrorMsg("请选择换购品");
+    if (sending_.isBusy())
+        return;
     if (selectGiftId_ != originalSelectGiftId_)
-        return service_.addGift(*selectGiftId_, mainProductId_, { this, &VLCartGiftlistView::addGiftDidLoad });
+        return service_.addGift(*selectGiftId_, mainProductId_,
+            sending_.begin(*this, Waiting::none(), this, &VLCartGiftlistView::addGiftDidLoad));
     if (!selectGiftId_)
         update_();
     closePanel();

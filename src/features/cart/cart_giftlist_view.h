@@ -1,6 +1,7 @@
 #pragma once
 
 #include "features/cart/promotion_cells.h"
+#include "kit/waiting/sending.h"
 #include "services/trade/cart_service.h"
 #include "ui/tables/table_view.h"
 
@@ -29,5 +30,6 @@ private:
     std::optional<QString> originalSelectGiftId_;
     std::optional<QString> selectGiftId_; // "0" after unticking one, empty for "no gift": the server is told which.
     VLCartService service_;
+    Sending sending_;
     const Ref<ui::TableView> table_ = make<ui::TableView>();
 };

@@ -9,9 +9,7 @@
 #include "features/cart/empty_guess_view.h"
 #include "features/cart/promotion_lists.h"
 #include "features/cart/quantity_panel.h"
-#include "kit/overlays/loading_view.h"
 #include "kit/overlays/slide_layer.h"
-#include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "services/trade/cart_product.h"
 #include "shell/app_notices.h"
@@ -54,6 +52,11 @@ void VLCartVC::viewDidLoad()
             .didDropUnavailable = { this, [this] { changeTicks([this] { ticks_.dropUnavailable(); }); } },
         });
 
+    const auto noteEnd = [this] { isRequesting_ = isRequesting_ && loader_.isLoading(); };
+    loader_.setUp({ .toast = LoaderOptions::Toast::UnlessOffline,
+        .login = LoaderOptions::Login::Never,
+        .didFail = { this, &VLCartVC::listDidFail },
+        .didChange = { this, noteEnd } });
     reSetToolsView();
     update();
 }
@@ -76,15 +79,12 @@ bool VLCartVC::followCustomer()
     const QString former = std::exchange(customer_, CartSelectionFile::customerKey());
     if (former == customer_ || former.isNull())
         return false;
-    listService_.cancelService();
-    isRequesting_ = false;
+    loader_.dropContent();
     QuantityPanel::hideEditCountView();
     VLEmptyGuessView::closeFromView(*table_);
     cartInfo_ = {};
     updateSelectStatus();
     redraw();
-    VLLoadingView::closeFromView(view());
-    VLLoadingView::showFromView(view());
     VLUIUtils::setCartBadge({});
     return true;
 }
@@ -98,8 +98,7 @@ void VLCartVC::refreshIfShowing()
 void VLCartVC::refreshData()
 {
     if (followCustomer() || (!isRequesting_ && !awaitsLogin_ && !checkout_->isUnderWay())) {
-        listService_.cancelService();
-        listService_.listCart({ this, &VLCartVC::listCartDataDidLoad });
+        loader_.refresh();
         if (table_->hasOpenSwipes())
             editButtonPressed();
         else if (isEditing())
@@ -110,25 +109,31 @@ void VLCartVC::refreshData()
 
 void VLCartVC::update()
 {
-    listAgain();
-    VLLoadingView::showFromView(view());
+    listAgain(Waiting::spinner());
 }
 
-void VLCartVC::listAgain()
+void VLCartVC::listAgain(const Waiting &waiting)
 {
     followCustomer();
-    listService_.cancelService(); // An older list must not land after this one.
-    listService_.listCart({ this, &VLCartVC::listCartDataDidLoad });
+    loader_.refresh(loader_.hasContent() ? waiting : Waiting::spinner());
     isRequesting_ = true;
+}
+
+void VLCartVC::requestList()
+{
+    const auto done = loader_.expect(this, &VLCartVC::listCartDataDidLoad);
+    listService_.cancelService(); // An older list must not be kept for offline use after this one.
+    if (std::exchange(mergesNext_, false))
+        listService_.listCartV2Sync("0", done);
+    else
+        listService_.listCart(done);
 }
 
 void VLCartVC::syncCart()
 {
     const auto merge = [this] {
-        followCustomer();
-        listService_.cancelService();
-        listService_.listCartV2Sync("0", { this, &VLCartVC::listCartDataDidLoad });
-        isRequesting_ = true;
+        mergesNext_ = true;
+        listAgain();
     };
     VLUIUtils::showloginViewControllerSuccess({ this, merge });
 }
@@ -137,10 +142,6 @@ void VLCartVC::listCartDataDidLoad(const VLCartInfo &reply)
 {
     if (followCustomer())
         return listAgain();
-    isRequesting_ = false;
-    VLLoadingView::closeFromView(view());
-    if (reply.hasError)
-        return listDidFail(reply);
 
     cartInfo_ = Shared<VLCartInfo>::create(reply);
     knownCounts_.clear();
@@ -159,12 +160,10 @@ void VLCartVC::listCartDataDidLoad(const VLCartInfo &reply)
     VLUIUtils::setCartBadge(reply.total_product_count);
 }
 
-void VLCartVC::listDidFail(const VLModel &reply)
+void VLCartVC::listDidFail()
 {
-    if (reply.errorCode != ErrorCode::NoNetwork)
-        UIFactory::showErrorMsg(reply.getErrorMsg());
-    if (!cartInfo_)
-        VLLoadingView::showFailure(view(), reply.errorCode, { this, &VLCartVC::refreshData });
+    if (followCustomer())
+        listAgain();
 }
 
 void VLCartVC::redraw()

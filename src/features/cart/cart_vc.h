@@ -3,7 +3,9 @@
 #include "core/logs/user_operate_log.h"
 #include "features/cart/cart_table_delegate.h"
 #include "features/cart/cart_ticks.h"
+#include "kit/waiting/sending.h"
 #include "services/trade/cart_service.h"
+#include "shell/loading/loader.h"
 #include "ui/controls/button.h"
 #include "ui/screens/view_controller.h"
 
@@ -30,10 +32,11 @@ private:
     void refreshData();
     void refreshIfShowing();
     void update(); // Behind a cover.
-    void listAgain();
+    void listAgain(const Waiting &waiting = Waiting::none()); // That is for a cart that shows.
     void syncCart();
+    void requestList();
     void listCartDataDidLoad(const VLCartInfo &reply);
-    void listDidFail(const VLModel &reply);
+    void listDidFail();
 
     // Showing.
     bool isEditing() const { return ticks_.isForEditing(); }
@@ -68,7 +71,7 @@ private:
     void askToDelete(const QString &question, const QStringList &ids);
     void askToAddWish(const QString &question, const QStringList &ids);
     void reallyAddWish(const QStringList &ids);
-    Action<const VLModel &> awaitRemoval(const QString &successMessage);
+    Action<const VLModel &> awaitRemoval(const QString &successMessage); // Empty while another is under way.
     void removalDidEnd(const VLModel &reply, const QString &successMessage);
 
     QString customer_; // Whose cart is shown or asked for. Somebody else may have logged in since.
@@ -79,6 +82,9 @@ private:
 
     VLCartService listService_;
     VLCartService editService_; // Never cancelled.
+    Loader loader_ { this, &VLCartVC::requestList };
+    Sending removing_;
+    bool mergesNext_ = false; // The next list takes in the guest's cart.
     bool isRequesting_ = false; // A list is under way that appearing must not replace.
     bool awaitsLogin_ = false; // For a move to the wish list: coming back must not end edit mode.
 

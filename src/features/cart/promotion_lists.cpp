@@ -2,14 +2,13 @@
 
 #include "core/images/image_view.h"
 #include "core/support/data.h"
-#include "kit/overlays/toast.h"
 #include "kit/products/price_text.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/tables/load_more.h"
-#include "kit/tables/paging.h"
 #include "kit/view_parts.h"
 #include "services/trade/cart_service.h"
 #include "shell/links/router.h"
+#include "shell/loading/loader.h"
 #include "ui/controls/spinner.h"
 #include "ui/tables/table_view.h"
 #include "ui/views/image_view.h"
@@ -88,7 +87,7 @@ private:
     void getListDidLoad(const PromoProductList &reply);
     bool isLoadMore(ui::IndexPath path) const { return path.row >= products_.size(); }
 
-    int numberOfRows(TableView &, int) override { return products_.size() + paging_.hasMore(); }
+    int numberOfRows(TableView &, int) override { return products_.size() + loader_.hasMore(); }
     double heightForRow(TableView &, ui::IndexPath) override { return PromoProductCell::Height; }
     Ref<ui::TableCell> cellForRow(TableView &, ui::IndexPath path) override;
     void didSelectRow(TableView &, ui::IndexPath path) override;
@@ -98,7 +97,7 @@ private:
     const Action<const QString &> setTitle_;
     Records<PromoProduct> products_;
     VLCartService service_;
-    Paging paging_ { { this, &PromotionTable::getProductList } };
+    Loader loader_ { this, &PromotionTable::getProductList };
 };
 
 PromotionTable::PromotionTable(ui::ViewController &screen, const Options &options)
@@ -112,23 +111,21 @@ PromotionTable::PromotionTable(ui::ViewController &screen, const Options &option
     setDataSource(this);
     setDelegate(this);
     options_.loadMoreRow.cell->setBackground(Palette::clear);
-    paging_.reload();
+    loader_.setUp({ .toast = LoaderOptions::Toast::Always,
+        .didChange = { this, [this] { options_.loadMoreRow.showLoading(loader_.isLoading()); } } });
+    loader_.load();
 }
 
 void PromotionTable::getProductList(int page)
 {
     service_.getPromoProductListByPromoID(
-        options_.promotionId, page, PageSize, paging_.expect(this, &PromotionTable::getListDidLoad));
-    options_.loadMoreRow.showLoading(true);
+        options_.promotionId, page, PageSize, loader_.expect(this, &PromotionTable::getListDidLoad));
 }
 
 void PromotionTable::getListDidLoad(const PromoProductList &reply)
 {
-    options_.loadMoreRow.showLoading(false);
-    if (reply.hasError)
-        return UIFactory::showErrorMsg(reply.getErrorMsg());
     products_ += reply.productsArray;
-    paging_.setPageCount(integerOf(reply.pageInfo->pages_num));
+    loader_.setPageCount(integerOf(reply.pageInfo->pages_num));
     setTitle_(reply.promoDetail->promotion_name);
     reload();
 }
@@ -150,14 +147,14 @@ void PromotionTable::didSelectRow(TableView &, ui::IndexPath path)
         const QString link = "product://pid=" + products_[path.row]->product_id;
         VLUIUtils::actionForLinkURL(link, options_.sourceID, options_.logPage);
     } else if (options_.tapLoadsMore) {
-        paging_.loadMore();
+        loader_.loadMore();
     }
 }
 
 void PromotionTable::willBeginDecelerating(ScrollView &)
 {
-    if (paging_.hasMore() && contentOffset().y() > contentSize().height() - height())
-        paging_.loadMore();
+    if (contentOffset().y() > contentSize().height() - height())
+        loader_.loadMore();
 }
 
 }

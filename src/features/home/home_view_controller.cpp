@@ -8,8 +8,6 @@
 #include "features/home/recommendations/product_recommend_task.h"
 #include "features/home/stored_home_page.h"
 #include "features/home/storeys.h"
-#include "kit/overlays/loading_view.h"
-#include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "kit/view_parts.h"
 #include "services/content/load_cache.h"
@@ -81,17 +79,22 @@ void HomeViewController::viewDidLoad()
     pageContentView_->setDelegate(this);
     fillWith(view(), pageContentView_);
 
-    if (const Value stored = StoredHomePage::load())
+    loader_.setUp({ .toast = LoaderOptions::Toast::UnlessOffline,
+        .login = LoaderOptions::Login::Never,
+        .didChange = { this, [this] { ui::StatusBar::setBusy(loader_.isLoading()); } } });
+    if (const Value stored = StoredHomePage::load()) {
         layoutPages(stored);
-    else
-        VLLoadingView::showFromView(view());
-    refreshHomeData();
+        loader_.setHasContent();
+    }
+    loader_.refresh();
 }
 
 void HomeViewController::viewWillAppear()
 {
     setBarHidden(false);
     optionView_->showOn(navigationController()->bar());
+    if (cmsData_ && !hasLoaded_ && !loader_.isLoading())
+        loader_.refresh(); // The stored page has no cover to tap.
     startRecommending();
     UserOperateLog::pageShow(this);
 }
@@ -102,29 +105,27 @@ void HomeViewController::viewWillDisappear()
     ProductRecommendTask::sharedInstance().stop();
 }
 
-void HomeViewController::refreshHomeData()
+void HomeViewController::requestPage()
 {
-    ui::StatusBar::setBusy(true);
-    cmsService_.cancelService();
-    cmsService_.listCmsInfo(CmsPage::Home, { this, &HomeViewController::cmsDataDidLoad });
+    cmsService_.listCmsInfo(CmsPage::Home, loader_.expect(this, &HomeViewController::cmsDataDidLoad));
 }
 
 void HomeViewController::cmsDataDidLoad(const VLCmsInfo &reply)
 {
-    ui::StatusBar::setBusy(false);
-    VLLoadingView::closeFromView(view());
-    if (reply.hasError) {
-        if (reply.errorCode != ErrorCode::NoNetwork)
-            VLToast::showToast(reply.getErrorMsg());
-        if (!cmsData_)
-            VLLoadingView::showFailure(view(), reply.errorCode, { this, &HomeViewController::refreshHomeData });
-        return;
-    }
     LoadCache::sharedCache().saveCMSDataToCache(reply, CmsPage::Home);
     StoredHomePage::save(reply.dictOriginalData);
     layoutPages(reply.dictOriginalData ? reply.dictOriginalData : Value::dictionary());
     hasLoaded_ = true;
     scrollHomeToShowScreen();
+}
+
+// The first screen has loaded the page by itself.
+void HomeViewController::pageWasPulled(const Value &pageData)
+{
+    StoredHomePage::save(pageData);
+    layoutPages(pageData);
+    if (!std::exchange(hasLoaded_, true))
+        scrollHomeToShowScreen();
 }
 
 // The fresh page mostly follows the stored one at once. It must not throw the customer back to the beginning.
@@ -135,7 +136,8 @@ void HomeViewController::layoutPages(const Value &pageData)
     const bool keepsScreens = cmsData_ && pageData["screenInfo"] == cmsData_["screenInfo"];
     cmsData_ = pageData;
     if (!storeys_)
-        storeys_ = make<HomeStoreys>(view().bounds(), Action<>(this, &HomeViewController::allowPopUpsOnUpperStorey));
+        storeys_ = make<HomeStoreys>(view().bounds(), Action<>(this, &HomeViewController::allowPopUpsOnUpperStorey),
+            Action<const Value &>(this, &HomeViewController::pageWasPulled));
     storeys_->setCmsData(getScreenCount() > 1 ? withSlipMoreMarker(pageData) : pageData);
     if (!keepsScreens)
         pageContentView_->reloadPages();
@@ -234,7 +236,7 @@ void HomeViewController::receiveGetConfigDidLoadNodify(const Value &switches)
     if ((popUps && popUps.integer() == 0) || !link.isEmpty())
         ProductRecommendTask::sharedInstance().stop();
     if (link.startsWith(CMSRefreshLink))
-        refreshHomeData();
+        loader_.refresh();
     else if (!link.isEmpty())
         openLink(link);
 }

@@ -3,6 +3,7 @@
 #include "core/logs/user_operate_log.h"
 #include "kit/pagers/page_scroll_view.h"
 #include "services/content/cms_service.h"
+#include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 
 class HomeOptionBar;
@@ -24,8 +25,9 @@ private:
     LogPageEntry logPageEntry() const override { return { LogPage::Home, LogEvent::Blank, "首页" }; }
     LogPageData logPageData() const override { return { LogPage::Home, CmsPage::Home }; }
 
-    void refreshHomeData();
+    void requestPage();
     void cmsDataDidLoad(const VLCmsInfo &reply);
+    void pageWasPulled(const Value &pageData);
     void layoutPages(const Value &pageData);
     int getScreenCount() const;
     QString screenPageId(int screen) const;
@@ -47,6 +49,7 @@ private:
     void openFromBar(LogEvent event, const Ref<ViewController> &screen);
 
     VLCmsService cmsService_;
+    Loader loader_ { this, &HomeViewController::requestPage };
     Value cmsData_;
     bool hasLoaded_ = false; // From the server, not only from the disk.
     bool openingHasEnded_ = false;

@@ -3,22 +3,18 @@
 #include "core/support/data.h"
 #include "kit/products/product_list_cell.h"
 #include "kit/products/search_result_product_cell.h"
-#include "ui/controls/spinner.h"
+#include "shell/loading/loader.h"
 
 static constexpr double FlipSeconds = 1;
 
-Ref<ui::View> makeListFooter(bool hasMore)
+Ref<ui::View> listFooter(Loader &loader)
 {
-    const auto footer = make<ui::View>(QRectF(0, 0, 320, hasMore ? 50 : 10));
-    if (hasMore)
-        footer->add(make<ui::Spinner>(footer->bounds())).start();
-    return footer;
+    return loader.hasMore() ? loader.moreFooter(50) : make<ui::View>(QRectF(0, 0, 320, 10));
 }
 
-ProductTable::ProductTable(ViewType viewType, Action<const CommonProduct &> chosen, Action<> needsMore)
+ProductTable::ProductTable(ViewType viewType, Action<const CommonProduct &> chosen)
     : viewType_(viewType)
     , chosen_(std::move(chosen))
-    , needsMore_(std::move(needsMore))
 {
     add(tableView_).setDataSource(this);
     tableView_->setSeparatorColor(Palette::clear);
@@ -27,18 +23,10 @@ ProductTable::ProductTable(ViewType viewType, Action<const CommonProduct &> chos
     reload();
 }
 
-void ProductTable::append(const Records<CommonProduct> &products, bool hasMore)
+void ProductTable::append(const Records<CommonProduct> &products, const Ref<View> &footer)
 {
     products_ += products;
-    hasMore_ = hasMore;
-    tableView_->setFooterView(makeListFooter(hasMore));
-    reload();
-}
-
-void ProductTable::append(const Records<CommonProduct> &products, const Ref<View> &moreFooter)
-{
-    products_ += products;
-    tableView_->setFooterView(moreFooter ? moreFooter : makeListFooter(false));
+    tableView_->setFooterView(footer);
     reload();
 }
 
@@ -89,12 +77,6 @@ Ref<ui::TableCell> ProductTable::cellForRow(ui::TableView &table, ui::IndexPath 
     const auto cell = as<VLProductListCell>(table.reuse("blockCell", withoutHearts));
     cell->updateView(products_, path.row, this);
     return cell;
-}
-
-void ProductTable::willDisplay(ui::TableView &table, ui::TableCell &, ui::IndexPath path)
-{
-    if (hasMore_ && path.row == table.numberOfRows(0) - 1)
-        needsMore_();
 }
 
 void ProductTable::didSelectRow(ui::TableView &table, ui::IndexPath path)

@@ -3,20 +3,20 @@
 #include "kit/products/product_item_view.h"
 #include "ui/tables/table_view.h"
 
+class Loader;
+
 // Products that come page by page, as cards or in rows, with a button that leads back to the top.
 class ProductTable : public ui::View, public ui::TableDataSource, public ProductItemViewDelegate {
 public:
     enum class ViewType { List, Grid };
 
-    // `needsMore` is called when the last row comes into sight while there are more.
-    ProductTable(ViewType viewType, Action<const CommonProduct &> chosen, Action<> needsMore = {});
+    ProductTable(ViewType viewType, Action<const CommonProduct &> chosen);
 
     ui::TableView &tableView() const { return *tableView_; }
     ui::Button &topButton() const { return *topButton_; }
 
     bool isEmpty() const { return products_.isEmpty(); }
-    void append(const Records<CommonProduct> &products, bool hasMore);
-    void append(const Records<CommonProduct> &products, const Ref<View> &moreFooter);
+    void append(const Records<CommonProduct> &products, const Ref<View> &footer);
 
     ViewType viewType() const { return viewType_; }
     void flipViewType();
@@ -29,17 +29,14 @@ private:
     int numberOfRows(ui::TableView &, int) override;
     double heightForRow(ui::TableView &, ui::IndexPath) override;
     Ref<ui::TableCell> cellForRow(ui::TableView &table, ui::IndexPath path) override;
-    void willDisplay(ui::TableView &table, ui::TableCell &, ui::IndexPath path) override;
     void didSelectRow(ui::TableView &table, ui::IndexPath path) override;
     void productItemViewDidSelected(ProductItemView &card) override { choose(*card.info()); }
 
     ViewType viewType_;
     const Action<const CommonProduct &> chosen_;
-    const Action<> needsMore_;
     Records<CommonProduct> products_;
-    bool hasMore_ = false;
     const Ref<ui::TableView> tableView_ = make<ui::TableView>();
     const Ref<ui::Button> topButton_ = make<ui::Button>();
 };
 
-Ref<ui::View> makeListFooter(bool hasMore); // A turning spinner, or a margin below the last row.
+Ref<ui::View> listFooter(Loader &loader); // What stands for the next page, or a margin below the last row.

@@ -3,7 +3,6 @@
 #include "cms/components/scroll_view.h"
 #include "core/logs/user_operate_log.h"
 #include "features/home/recommendations/product_recomment_view_controller.h"
-#include "features/home/stored_home_page.h"
 #include "kit/labels/lined_labels.h"
 
 #include <numbers>
@@ -21,9 +20,10 @@ static double pullPastEnd(const ui::ScrollView &canvas)
     return canvas.visibleContent().bottom() - canvas.contentSize().height();
 }
 
-HomeStoreys::HomeStoreys(QRectF frame, Action<> storeyDidChange)
+HomeStoreys::HomeStoreys(QRectF frame, Action<> storeyDidChange, Action<const Value &> pageWasPulled)
     : ScrollView(frame)
     , storeyDidChange_(std::move(storeyDidChange))
+    , pageWasPulled_(std::move(pageWasPulled))
 {
     setScrollable(false);
     setIndicators(false);
@@ -52,7 +52,7 @@ void HomeStoreys::layout()
 
 void HomeStoreys::refreshContentViewFinished(VLCMSView &)
 {
-    StoredHomePage::save(page_->cmsData());
+    pageWasPulled_(Value(page_->cmsData())); // A copy: the hearer may set the page anew.
 }
 
 void HomeStoreys::contentViewDidBuild(VLCMSView &)

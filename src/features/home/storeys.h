@@ -9,7 +9,7 @@ class ProductRecommentViewController;
 // The first screen of home: the page, and below it the recommended products that a pull past its end brings up.
 class HomeStoreys : public ui::ScrollView, public CMSViewDelegate, public ui::ScrollDelegate {
 public:
-    HomeStoreys(QRectF frame, Action<> storeyDidChange);
+    HomeStoreys(QRectF frame, Action<> storeyDidChange, Action<const Value &> pageWasPulled);
     ~HomeStoreys() override;
 
     void setCmsData(const Value &data) { page_->setCmsData(data); }
@@ -29,6 +29,7 @@ private:
     void setShowsLowerStorey(bool shows);
 
     const Action<> storeyDidChange_;
+    const Action<const Value &> pageWasPulled_;
     const Ref<VLCMSView> page_ = make<VLCMSView>(bounds(), CmsPage::Home, LogPage::Home);
     const Ref<ui::ImageView> arrowImage_ = make<ui::ImageView>(QRectF(152, 42, 16, 16), "arrow_refresh");
     Ref<ProductRecommentViewController> recommendVC_;

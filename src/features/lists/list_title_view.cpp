@@ -14,6 +14,6 @@ void ListTitleView::showResult(const QString &name, const QString &totalCount)
 {
     constexpr qsizetype Longest = 6;
     const QString shortName = name.size() > Longest ? name.first(Longest - 1) + "..." : name;
-    label_->setText(QString("%1 共%2个结果").arg(shortName, totalCount));
+    label_->setText(totalCount.isEmpty() ? shortName : QString("%1 共%2个结果").arg(shortName, totalCount));
     setHidden(false);
 }

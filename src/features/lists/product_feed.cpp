@@ -37,9 +37,9 @@ ProductFeed::ProductFeed(ProductListType type, const VLProductFilter &filter)
     observe(favorFinishedNotice, { this, &ProductFeed::favorDidFinish });
 }
 
-void ProductFeed::start(Listener listener)
+void ProductFeed::start(Action<const Page &> didLoad)
 {
-    listener_ = std::move(listener);
+    didLoad_ = std::move(didLoad);
     restart();
 }
 
@@ -66,17 +66,13 @@ void ProductFeed::searchFor(const QString &keyword)
 
 void ProductFeed::restart()
 {
-    adsService_.cancelService();
-    searchService_.cancelService();
-    categoryService_.cancelService();
     adverts_.reset();
     filter_.sortType = sortType_;
-    paging_.reload();
+    loader_.load();
 }
 
 void ProductFeed::requestPage(int page)
 {
-    listener_.willRequest();
     const bool wantsAdverts = sortType_ == SortType::Default && page <= PagesWithAdverts && !adverts_;
     if (!wantsAdverts || !requestAdverts(page))
         requestProducts(page);
@@ -89,7 +85,7 @@ bool ProductFeed::requestAdverts(int page)
     if (!checkStringValid(topic))
         return false;
 
-    const VLAdsService::AdsAction done { this, &ProductFeed::advertsDidLoad };
+    const VLAdsService::AdsAction done = loader_.step(this, &ProductFeed::advertsDidLoad);
     if (isSearch())
         adsService_.requestForAdsInSearchWithKeyword(topic, { page, SearchAdverts }, done);
     else if (VLFunction::isCategoryIDBook(topic))
@@ -102,17 +98,17 @@ bool ProductFeed::requestAdverts(int page)
 void ProductFeed::advertsDidLoad(const VLADList &reply)
 {
     adverts_ = reply; // A failure has none.
-    requestProducts(paging_.page());
+    requestProducts(loader_.page());
 }
 
 void ProductFeed::requestProducts(int page)
 {
     if (isSearch())
         searchService_.getSearchProductListWith(
-            filter_, page, PageSize, paging_.expect(this, &ProductFeed::searchDidLoad));
+            filter_, page, PageSize, loader_.expect(this, &ProductFeed::searchDidLoad));
     else
         categoryService_.getProductListWith(
-            filter_, page, PageSize, paging_.expect(this, &ProductFeed::categoryDidLoad));
+            filter_, page, PageSize, loader_.expect(this, &ProductFeed::categoryDidLoad));
 }
 
 void ProductFeed::searchDidLoad(const VLSearch &reply)
@@ -130,19 +126,16 @@ void ProductFeed::categoryDidLoad(const VLCategory &reply)
 
 void ProductFeed::pageDidLoad(const ProductListPage &reply, const QStringList &keywords, const Value &shopInfo)
 {
-    if (reply.hasError)
-        return listener_.didFail(reply);
-
     takeCategoryPath(reply);
     filter_.categoryName = reply.currentCat->ClassName;
     if (!isSearch() && filter_.originalCategoryName.isNull())
         filter_.originalCategoryName = filter_.categoryName;
 
-    if (paging_.isFirstPage())
+    if (loader_.isFirstPage())
         products_.clear();
     append(reply.products, std::exchange(adverts_, {}).value_or(VLADList()));
-    paging_.setPageCount(integerOf(reply.pageInfo->page_total));
-    listener_.didLoad({ paging_.isFirstPage(), reply.pageInfo->total_num, keywords, shopInfo });
+    loader_.setPageCount(integerOf(reply.pageInfo->page_total));
+    didLoad_({ loader_.isFirstPage(), reply.pageInfo->total_num, keywords, shopInfo });
 }
 
 void ProductFeed::append(const Records<CommonProduct> &products, const VLADList &adverts)

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "kit/tables/paging.h"
 #include "services/content/ads_service.h"
 #include "services/product/category_service.h"
 #include "services/product/product_filter.h"
 #include "services/product/search_service.h"
+#include "shell/loading/loader.h"
 
 enum class ProductListType { Category = 0, Search = 1 };
 
@@ -19,18 +19,13 @@ public:
         QStringList keywords; // Related to the search, or hot in the category.
         Value shopInfo;
     };
-    struct Listener {
-        Action<> willRequest;
-        Action<const Page &> didLoad;
-        Action<const VLModel &> didFail; // loadMore() asks for the same page again.
-    };
     enum class TopAdverts { Shown, LeftOut };
 
     ProductFeed(ProductListType type, const VLProductFilter &filter);
 
-    void start(Listener listener);
-    void loadMore() { paging_.loadMore(); }
-    bool isLoading() const { return paging_.isLoading(); }
+    Loader &loader() { return loader_; } // To be set up before the start.
+    void start(Action<const Page &> didLoad);
+    void dropProducts() { products_.clear(); }
 
     // Each of these begins a new query.
     void setSortType(SortType sortType);
@@ -62,10 +57,10 @@ private:
     bool hasCategory_ = true; // Until a reply lies in none.
     bool isFirstCategory_ = true;
 
-    Listener listener_;
+    Action<const Page &> didLoad_;
     Records<CommonProduct> products_;
     std::optional<VLADList> adverts_; // Of the next page, once they have been asked for.
-    Paging paging_ { { this, &ProductFeed::requestPage } };
+    Loader loader_ { this, &ProductFeed::requestPage };
     VLAdsService adsService_;
     VLSearchService searchService_;
     VLCategoryService categoryService_;

@@ -8,7 +8,6 @@
 #include "features/lists/product_rows.h"
 #include "features/lists/sort_bar.h"
 #include "features/lists/wish_list_view_controller.h"
-#include "kit/overlays/loading_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
@@ -52,9 +51,8 @@ void VLProductListVC::viewDidLoad()
     scrollToTopButton_ = &addCornerButton("productList_gotoTop", 56, { this, &VLProductListVC::scrollToTop });
     scrollToTopButton_->setHidden(true);
 
-    feed_->start({ .willRequest = { this, &VLProductListVC::pageWillLoad },
-        .didLoad = { this, &VLProductListVC::pageDidLoad },
-        .didFail = { this, &VLProductListVC::pageDidFail } });
+    setUpLoader();
+    feed_->start({ this, &VLProductListVC::pageDidLoad });
 }
 
 void VLProductListVC::viewWillAppear()
@@ -93,17 +91,24 @@ ui::Button &VLProductListVC::addCornerButton(const char *image, double fromBotto
     return button;
 }
 
-void VLProductListVC::pageWillLoad()
+void VLProductListVC::setUpLoader()
 {
-    if (feed_->products().isEmpty())
-        VLLoadingView::showFromView(view());
+    // While a new query runs, the old rows stay in use.
+    const auto wait
+        = [this](ui::View &host) { return feed_->products().isEmpty() ? Waiting::spinner().show(host) : Action<>(); };
+    const auto cover
+        = [this](ui::View &, const VLModel &failure, Action<> retry) { return showFailure(failure, retry); };
+    feed_->loader().setUp(view(),
+        { .waiting = { wait },
+            .failure = { .show = cover, .waitsItself = true },
+            .toast = LoaderOptions::Toast::Always });
+    feed_->loader().loadMoreAtEndOf(*table_, ProductRows::LoadMoreHeight);
 }
 
 void VLProductListVC::pageDidLoad(const ProductFeed::Page &page)
 {
     const bool isEmpty = feed_->products().isEmpty();
     const bool foundNothing = integerOf(page.totalCount) == 0;
-    VLLoadingView::closeFromView(view());
     showTitle(page.totalCount);
     filterButton_->setEnabled(isHasFilter_ || !isEmpty);
     scrollToTopButton_->setHidden(isEmpty);
@@ -116,12 +121,23 @@ void VLProductListVC::pageDidLoad(const ProductFeed::Page &page)
         table_->setContentOffset({});
 }
 
-void VLProductListVC::pageDidFail(const VLModel &reply)
+// In place of all that the former query has left. The sort bar stays within reach: another order may well come.
+Action<> VLProductListVC::showFailure(const VLModel &failure, Action<> retry)
 {
-    VLLoadingView::closeFromView(view());
-    VLToast::showToast(reply.getErrorMsg());
-    if (feed_->products().isEmpty())
-        VLLoadingView::showFailure(view(), reply.errorCode, { feed_.get(), &ProductFeed::loadMore });
+    feed_->dropProducts();
+    keywordsTimer_.stop();
+    header_ = nullptr;
+    setShouldHideNavigationBar(false);
+    showTitle({});
+    scrollToTopButton_->setHidden(true);
+
+    const auto room = make<ui::View>(QRectF({}, roomBelowSortBar()));
+    table_->setHeaderView(nullptr);
+    table_->setFooterView(room);
+    table_->reload();
+    table_->setContentOffset({});
+    FailureCover::picture().show(*room, failure, retry);
+    return { this, [this] { table_->setFooterView(nullptr); } };
 }
 
 void VLProductListVC::showTitle(const QString &totalCount)
@@ -154,9 +170,14 @@ void VLProductListVC::hideKeywords()
     ui::animate(0.4, [this] { table_->setContentOffset(table_->nearestRest({ 0, header_->keywordsHeight() })); });
 }
 
+QSizeF VLProductListVC::roomBelowSortBar() const
+{
+    return { table_->width(), table_->height() - sortBar_->wantedHeight() };
+}
+
 Ref<ui::View> VLProductListVC::makeEmptyResult()
 {
-    const QSizeF size(table_->width(), table_->height() - sortBar_->wantedHeight());
+    const QSizeF size = roomBelowSortBar();
     if (!feed_->isSearch())
         return makeApology(size, "sousuolishi");
 
@@ -172,7 +193,8 @@ void VLProductListVC::segmentedChange()
 {
     const SortType sortType = sortBar_->sortTypeAfterTap(feed_->sortType(), feed_->isSearch());
     sortBar_->showDirectionOf(sortType);
-    if (sortType != feed_->sortType())
+    const bool hasFailed = !feed_->loader().hasContent() && !feed_->loader().isLoading();
+    if (sortType != feed_->sortType() || hasFailed)
         feed_->setSortType(sortType);
     log(LogEvent::SortList, { .special = getPageLogOthers(), .others = "tab=" + sortBar_->selectedName() });
 }
@@ -232,20 +254,18 @@ void VLProductListVC::productItemViewDidClickedFavorButton(ProductItemView &tile
 
 void VLProductListVC::setFavored(const QString &productId, bool favored)
 {
-    if (!checkStringValid(productId) || feed_->isLoading() || wishlistService_.isBusy())
+    if (!checkStringValid(productId) || feed_->loader().isLoading() || favoring_.isBusy())
         return;
-    const Action<const VLModel &> done { this,
-        [=, this](const VLModel &reply) { favorDidChange(productId, favored, reply); } };
+    const auto didAnswer = [=, this](const VLModel &reply) { favorDidChange(productId, favored, reply); };
+    const auto done = favoring_.begin<VLModel>(view(), Waiting::caption("请稍候..."), { this, didAnswer });
     if (favored)
         wishlistService_.addWishlist(productId, done);
     else
         wishlistService_.deleteWishlist(productId, done);
-    VLLoadingView::showFromView(view(), "请稍候...");
 }
 
 void VLProductListVC::favorDidChange(const QString &productId, bool favored, const VLModel &reply)
 {
-    VLLoadingView::closeFromView(view());
     log(favored ? LogEvent::FavorInList : LogEvent::UnfavorInList);
     if (reply.hasError)
         return VLToast::showToast(favored ? "添加收藏失败" : "取消收藏失败");
@@ -289,12 +309,6 @@ Ref<ui::View> VLProductListVC::viewForHeader(ui::TableView &, int)
     return sortBar_;
 }
 
-void VLProductListVC::willDisplay(ui::TableView &, ui::TableCell &, ui::IndexPath path)
-{
-    if (ProductRows { feed_->products() }.isLoadMore(path))
-        feed_->loadMore();
-}
-
 void VLProductListVC::willBeginDragging(ui::ScrollView &)
 {
     draggedOffset_ = table_->contentOffset().y();
@@ -309,14 +323,6 @@ void VLProductListVC::didScroll(ui::ScrollView &)
     const double before = std::exchange(draggedOffset_, offset);
     if (offset != 0 && offset != before)
         setShouldHideNavigationBar(offset > before);
-}
-
-// After a failure the last row is in sight already, and only a pull asks again.
-void VLProductListVC::willBeginDecelerating(ui::ScrollView &)
-{
-    const bool isBeyondEnd = table_->contentOffset().y() > table_->contentSize().height() - table_->height();
-    if (isBeyondEnd && !wishlistService_.isBusy())
-        feed_->loadMore();
 }
 
 void VLProductListVC::setShouldHideNavigationBar(bool hides)

@@ -5,6 +5,7 @@
 #include "features/lists/filter/product_list_filter.h"
 #include "features/lists/product_feed.h"
 #include "kit/products/product_item_view.h"
+#include "kit/waiting/sending.h"
 #include "services/account/wishlist_service.h"
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
@@ -30,15 +31,16 @@ private:
     void viewWillAppear() override;
     void buildNavigationItem();
     void buildTable();
+    void setUpLoader();
     ui::Button &addCornerButton(const char *image, double fromBottom, Action<ui::Control &> tapped);
 
     // What has come.
-    void pageWillLoad();
     void pageDidLoad(const ProductFeed::Page &page);
-    void pageDidFail(const VLModel &reply);
+    Action<> showFailure(const VLModel &failure, Action<> retry);
     void showTitle(const QString &totalCount);
     void showHeader(const ProductFeed::Page &page);
     void hideKeywords();
+    QSizeF roomBelowSortBar() const;
     Ref<ui::View> makeEmptyResult();
 
     // New queries.
@@ -63,11 +65,9 @@ private:
     Ref<ui::TableCell> cellForRow(ui::TableView &table, ui::IndexPath path) override;
     double heightForHeader(ui::TableView &, int) override;
     Ref<ui::View> viewForHeader(ui::TableView &, int) override;
-    void willDisplay(ui::TableView &, ui::TableCell &, ui::IndexPath path) override;
 
     void willBeginDragging(ui::ScrollView &) override;
     void didScroll(ui::ScrollView &) override;
-    void willBeginDecelerating(ui::ScrollView &) override;
     void setShouldHideNavigationBar(bool hides);
     void scrollToTop();
 
@@ -78,6 +78,7 @@ private:
 
     const Ref<ProductFeed> feed_;
     VLWishlistService wishlistService_;
+    Sending favoring_;
     bool isHasFilter_ = false; // Then the filter must stay within reach, even if it has left nothing.
 
     const Ref<ListTitleView> titleView_;

@@ -2,7 +2,7 @@
 
 #include "kit/products/product_list_cell.h"
 
-// The rows of a table of products: two in each, and below them one whose showing asks for the next page.
+// The rows of a table of products: two in each, and below them one that stands for the next page.
 struct ProductRows {
     static constexpr double LoadMoreHeight = 35;
 

@@ -2,8 +2,6 @@
 
 #include "features/lists/product_rows.h"
 #include "kit/overlays/empty_view.h"
-#include "kit/overlays/loading_view.h"
-#include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/tables/load_more.h"
@@ -27,30 +25,27 @@ void VLWishListViewController::viewDidLoad()
     table_->setIndicators(false);
     table_->setAllowsSelection(false);
     table_->setDataSource(this);
-    VLLoadingView::showFromView(*table_);
-    paging_.reload();
+    loader_.setUp(*table_, { .toast = LoaderOptions::Toast::Always });
+    loader_.loadMoreAtEndOf(*table_, ProductRows::LoadMoreHeight);
+    loader_.load();
 }
 
 void VLWishListViewController::requestPage(int page)
 {
-    service_.listWishlist(page, WishesPerPage, paging_.expect(this, &VLWishListViewController::pageDidLoad));
+    service_.listWishlist(page, WishesPerPage, loader_.expect(this, &VLWishListViewController::pageDidLoad));
 }
 
 void VLWishListViewController::pageDidLoad(const VLWishlist &reply)
 {
     // The service leaves e-books out, so only the reply as it was sent tells whether the list has ended.
     const bool isEnd = reply.dictOriginalData["list"].count() == 0;
-    if (!isEnd && reply.list.isEmpty() && !reply.hasError)
-        return paging_.loadMore();
-
-    VLLoadingView::closeFromView(*table_);
-    if (reply.hasError)
-        return UIFactory::showErrorMsg(reply.getErrorMsg());
-    products_ += reply.list;
-    paging_.setAllLoaded(isEnd);
+    products_ = loader_.isFirstPage() ? reply.list : products_ + reply.list;
+    loader_.setAllLoaded(isEnd);
+    table_->setFooterView(
+        products_.isEmpty() ? loader_.moreFooter() : nullptr); // No row would stand for the next page.
     table_->reload();
     setAllDataLoaded(*table_, isEnd);
-    if (products_.isEmpty())
+    if (products_.isEmpty() && isEnd)
         VLEmptyView::showFromView(content(), "wdsc_icon02", "您还没有收藏任何商品");
 }
 
@@ -71,12 +66,6 @@ Ref<ui::TableCell> VLWishListViewController::cellForRow(ui::TableView &table, ui
     const auto cell = table.reuse<VLWishListCell>("products");
     cell->updateView(products_, path.row, this);
     return cell;
-}
-
-void VLWishListViewController::willDisplay(ui::TableView &, ui::TableCell &, ui::IndexPath path)
-{
-    if (ProductRows { products_ }.isLoadMore(path))
-        paging_.loadMore();
 }
 
 void VLWishListViewController::productItemViewDidSelected(ProductItemView &tile)

@@ -3,8 +3,8 @@
 #include "core/logs/log_names.h"
 #include "kit/overlays/fake_present_view_controller.h"
 #include "kit/products/product_item_view.h"
-#include "kit/tables/paging.h"
 #include "services/account/wishlist_service.h"
+#include "shell/loading/loader.h"
 #include "ui/tables/table_view.h"
 
 // The customer's favourites, as a sheet over a product list.
@@ -22,12 +22,11 @@ private:
     int numberOfRows(ui::TableView &, int) override;
     double heightForRow(ui::TableView &, ui::IndexPath path) override;
     Ref<ui::TableCell> cellForRow(ui::TableView &table, ui::IndexPath path) override;
-    void willDisplay(ui::TableView &, ui::TableCell &, ui::IndexPath path) override;
     void productItemViewDidSelected(ProductItemView &tile) override;
 
     const LogPage source_;
     Records<CommonProduct> products_;
     VLWishlistService service_;
-    Paging paging_ { { this, &VLWishListViewController::requestPage } };
+    Loader loader_ { this, &VLWishListViewController::requestPage };
     const Ref<ui::TableView> table_ = make<ui::TableView>();
 };

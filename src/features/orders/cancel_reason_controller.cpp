@@ -91,21 +91,20 @@ void CancelReasonController::moveTable(double y)
 void CancelReasonController::submit()
 {
     view().endEditing();
-    if (isSubmitted_)
+    if (submitting_.isBusy())
         return;
     const QString reason = selectedReason_ == otherRow() ? reasonField_->text() : reasons_.value(selectedReason_ - 1);
     if (reason.isEmpty())
         return VLToast::showToast("请赐予一个理由吧");
-    isSubmitted_ = true;
-    service_.submitOrderCancelReasonForID(orderID_, reason, { this, &CancelReasonController::submitDidLoad });
+    service_.submitOrderCancelReasonForID(
+        orderID_, reason, submitting_.begin(view(), Waiting::none(), this, &CancelReasonController::submitDidLoad));
 }
 
 void CancelReasonController::submitDidLoad(const VLModel &reply)
 {
-    if (reply.hasError) {
-        isSubmitted_ = false;
+    if (reply.hasError)
         return VLToast::showToast("提交失败");
-    }
+    submitting_.rest(view(), Waiting::none());
     VLToast::showToast("提交成功，非常感谢您的反馈");
     leaving_.once(SecondsToLeave, { this, [this] { leave(); } });
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/clock.h"
+#include "kit/waiting/sending.h"
 #include "services/trade/order_service.h"
 #include "ui/entry/text_field.h"
 #include "ui/screens/view_controller.h"
@@ -41,7 +42,7 @@ private:
     const QString orderID_;
     QStringList reasons_;
     int selectedReason_ = NoticeRow; // A row; the notice stands for none.
-    bool isSubmitted_ = false; // From the tap on, unless it fails.
+    Sending submitting_;
     VLOrderService service_;
     Timer leaving_;
 

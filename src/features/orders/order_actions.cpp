@@ -2,12 +2,12 @@
 
 #include "base/notices.h"
 #include "core/logs/user_operate_log.h"
+#include "core/session/user_info.h"
 #include "features/checkout/pay_center_view_controller.h"
 #include "features/orders/cancel_reason_controller.h"
 #include "features/orders/detail/my_order_detail_vc.h"
 #include "features/orders/parcels/g_exp_detail_view_controller.h"
 #include "kit/overlays/alert_view.h"
-#include "kit/overlays/loading_view.h"
 #include "kit/overlays/toast.h"
 #include "services/account/message_center.h"
 #include "shell/login_presenter.h"
@@ -15,31 +15,57 @@
 static constexpr auto GiftCardPrefix = "vlb";
 static constexpr double AlertDelay = 0.5; // The question may still be fading, and would swallow the next alert.
 
+static constexpr auto orderDidChangeNotice = "order did change";
+
+namespace {
+
+// Outlives the screens: the lists must hear of a change also when its own screen was left before the reply.
+struct OrderChanges : Object {
+    static VLOrderService &service() { return singleInstance<OrderChanges>().sender; }
+
+    VLOrderService sender;
+};
+
+}
+
+static QString loggedInCustomer()
+{
+    return VLUIUtils::isLogin() ? VLUserInfo::sharedUserInfo().custId : QString();
+}
+
 static void announceRefund(const QString &couponId)
 {
     const QString kind = couponId.startsWith(GiftCardPrefix) ? "礼品卡" : "礼券";
     VLAlertView::callAlert("温馨提示", QString("订单已取消，%1冲抵金额稍后返还账户").arg(kind), { "确定" });
 }
 
-OrderActions::OrderActions(ui::ViewController &screen, LogPage logPage, Action<> orderDidChange)
+OrderActions::OrderActions(ui::ViewController &screen, LogPage logPage, Action<> reload)
     : screen_(screen)
     , logPage_(logPage)
-    , orderDidChange_(std::move(orderDidChange))
+    , reload_(std::move(reload))
+    , customer_(loggedInCustomer())
 {
     observe(unpaidOrdersChangeNotice, { this, [this] { isOutdated_ = true; } });
+    observe(orderDidChangeNotice, { this, &OrderActions::orderDidChange });
 }
 
-void OrderActions::logIn(Action<> then)
+bool OrderActions::reloadIfOutdated()
 {
-    VLUIUtils::logInOrLeave(screen_, std::move(then));
+    if (const QString customer = loggedInCustomer(); !customer.isEmpty()) {
+        const QString former = std::exchange(customer_, customer);
+        isOutdated_ |= !former.isEmpty() && former != customer;
+    }
+    if (!std::exchange(isOutdated_, false))
+        return false;
+    reload_();
+    return true;
 }
 
-void OrderActions::whenLoggedIn(Action<> then)
+void OrderActions::orderDidChange()
 {
-    if (VLUIUtils::isLogin())
-        then();
-    else
-        logIn(then);
+    isOutdated_ = true;
+    if (screen_.viewIfLoaded() && screen_.view().isInWindow())
+        reloadIfOutdated();
 }
 
 void OrderActions::showDetail(const VLNormalOrderItem &order)
@@ -70,14 +96,8 @@ void OrderActions::askToConfirmReceipt(const QString &orderId)
 void OrderActions::confirmReceipt(const QString &orderId)
 {
     UserOperateLog::addUserOperate(LogPage::OrderDetail, LogEvent::ConfirmReceipt); // From the lists, too.
-    VLLoadingView::showFromView(screen_.view());
-    const auto didAnswer = [this](const VLModel &reply) {
-        if (!endRequest(reply))
-            return;
-        VLToast::showToast("确认收货成功", OrderToastSeconds);
-        orderDidChange_();
-    };
-    service_.commitReceived(orderId, { this, didAnswer });
+    if (const auto done = beginChange({ this, [] { VLToast::showToast("确认收货成功", OrderToastSeconds); } }))
+        OrderChanges::service().commitReceived(orderId, done);
 }
 
 void OrderActions::askToCancel(const QString &orderId, const QString &couponId)
@@ -88,24 +108,26 @@ void OrderActions::askToCancel(const QString &orderId, const QString &couponId)
 
 void OrderActions::cancel(const QString &orderId, const QString &couponId)
 {
-    VLLoadingView::showFromView(screen_.view());
-    const auto didAnswer = [=, this](const VLModel &reply) {
-        if (!endRequest(reply))
-            return;
-        notify(unpaidOrdersChangeNotice);
-        isOutdated_ = false; // This screen reloads at once.
-        orderDidChange_();
+    const auto didCancel = [=, this] {
         screen_.push(make<CancelReasonController>(orderId));
         if (!couponId.isEmpty())
             after(AlertDelay, { this, [couponId] { announceRefund(couponId); } });
     };
-    service_.cancelOrder(orderId, { this, didAnswer });
+    if (const auto done = beginChange({ this, didCancel }))
+        OrderChanges::service().cancelOrder(orderId, done);
 }
 
-bool OrderActions::endRequest(const VLModel &reply)
+Action<const VLModel &> OrderActions::beginChange(Action<> didSucceed)
 {
-    VLLoadingView::closeFromView(screen_.view());
-    if (reply.hasError)
-        VLToast::showToast(reply.getErrorMsg(), OrderToastSeconds);
-    return !reply.hasError;
+    const auto didAnswer = [didSucceed](const VLModel &reply) {
+        reply.hasError ? VLToast::showToast(reply.getErrorMsg(), OrderToastSeconds) : didSucceed();
+    };
+    const auto done = sending_.begin<VLModel>(screen_.view(), Waiting::spinner(), { this, didAnswer });
+    if (!done)
+        return {};
+    return Action<const VLModel &>::unowned([done](const VLModel &reply) {
+        if (!reply.hasError)
+            notify(orderDidChangeNotice);
+        done(reply);
+    });
 }

@@ -1,19 +1,20 @@
 #pragma once
 
 #include "core/logs/log_names.h"
+#include "kit/waiting/sending.h"
 #include "services/trade/check_out_service.h"
 #include "services/trade/order_service.h"
 #include "shell/links/link_data.h"
 #include "ui/screens/view_controller.h"
 
 // What a customer can do with an order, the same on every screen that shows one. A member of that screen, which is
-// covered while the server is asked, and hears when an order has changed.
+// covered while the server is asked. `reload` is called when what the screen shows is no longer true: an order may be
+// paid for a second time then, so that must go even if the reload fails.
 class OrderActions : public Object {
 public:
-    OrderActions(ui::ViewController &screen, LogPage logPage, Action<> orderDidChange);
+    OrderActions(ui::ViewController &screen, LogPage logPage, Action<> reload);
 
-    void logIn(Action<> then); // Giving up leaves the screen.
-    void whenLoggedIn(Action<> then);
+    bool reloadIfOutdated(); // For a screen that comes back into sight. False if there was no need.
 
     void showDetail(const VLNormalOrderItem &order);
     void showExpress(const QString &orderId, const QString &status);
@@ -23,18 +24,16 @@ public:
     void confirmReceipt(const QString &orderId);
     void askToCancel(const QString &orderId, const QString &couponId = {}); // What becomes of a coupon is said after.
 
-    // True once after a payment or a cancellation on another screen. What this one shows may be paid for a second time
-    // then, so it must go even if the reload fails.
-    bool takeOutdated() { return std::exchange(isOutdated_, false); }
-
 private:
     void cancel(const QString &orderId, const QString &couponId);
-    bool endRequest(const VLModel &reply); // False after a failure, which it has shown.
+    Action<const VLModel &> beginChange(Action<> didSucceed); // Its callback. Empty while another is under way.
+    void orderDidChange();
 
     ui::ViewController &screen_;
     const LogPage logPage_;
-    const Action<> orderDidChange_;
-    VLOrderService service_;
+    const Action<> reload_;
+    Sending sending_;
+    QString customer_; // Whose orders show. Empty for a guest.
     bool isOutdated_ = false;
 };
 

@@ -22,7 +22,6 @@
 #include "features/reviews/see_big_image_segue.h"
 #include "features/reviews/see_big_image_view_controller.h"
 #include "features/reviews/share_product.h"
-#include "kit/overlays/loading_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
@@ -53,6 +52,12 @@ static Ref<ui::Button> tryReadButton(Action<ui::Control &> tapped)
     return button;
 }
 
+static void sayShopsReason(const VLModel &failure)
+{
+    if (failure.errorCode != ErrorCode::NoNetwork && !failure.errorMsg.isEmpty())
+        VLToast::showToast(failure.errorMsg);
+}
+
 SingleProductViewController::SingleProductViewController(const QString &productId)
     : productId_(productId)
     , tableView_(make<ProductPageTable>(Action<const ProductRow &>(this, &SingleProductViewController::didSelectRow)))
@@ -72,8 +77,8 @@ void SingleProductViewController::viewDidLoad()
         barButton("icon_product_details_share", { this, &SingleProductViewController::clickShareButton }) });
 
     view().setBackground(Palette::page);
-    VLLoadingView::showFromView(view());
-    getProductInfo();
+    loader_.setUp({ .toast = LoaderOptions::Toast::Never, .didFail = { this, sayShopsReason } });
+    loader_.load();
     collectButton_ = make<CollectButton>(productId_);
 }
 
@@ -87,18 +92,14 @@ void SingleProductViewController::viewWillDisappear()
 
 void SingleProductViewController::getProductInfo()
 {
-    productService_.getProductV2(
-        productId_, VLProductService::WholePage, { this, &SingleProductViewController::productDataDidLoad });
+    productService_.getProductV2(productId_, VLProductService::WholePage,
+        loader_.expect(this, &SingleProductViewController::productDataDidLoad));
 }
 
 void SingleProductViewController::productDataDidLoad(const ProductV2 &product)
 {
-    if (product.hasError || !product.productInfoNew) {
-        if (product.errorCode != ErrorCode::NoNetwork && !product.errorMsg.isEmpty())
-            VLToast::showToast(product.errorMsg);
-        VLLoadingView::showFailure(view(), product.errorCode, { this, &SingleProductViewController::getProductInfo });
-        return;
-    }
+    if (!product.productInfoNew)
+        return loader_.reject(product);
     content_ = ProductPageContent::of(product);
     purchase_ = make<ProductPurchase>(*this, product, Action<RowKind>(this, &SingleProductViewController::showRows));
     selectExpressView_
@@ -108,7 +109,6 @@ void SingleProductViewController::productDataDidLoad(const ProductV2 &product)
     room.add(tableView_).setFrame(room.bounds());
     tableView_->setResizing(ui::FlexibleSize);
     tableView_->setHeaderView(makeHeader());
-    VLLoadingView::closeFromView(view());
     showMainView();
 
     reviewService_.getReviewListByProductId(

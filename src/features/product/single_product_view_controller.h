@@ -4,6 +4,7 @@
 #include "features/product/rows/row_plan.h"
 #include "services/content/ads_service.h"
 #include "services/product/review_service.h"
+#include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 
 class CollectButton;
@@ -53,6 +54,7 @@ private:
     VLProductService productService_;
     VLReviewService reviewService_;
     VLAdsService adsService_;
+    Loader loader_ { this, &SingleProductViewController::getProductInfo };
 
     const Ref<ProductPageTable> tableView_;
     Ref<CollectButton> collectButton_;

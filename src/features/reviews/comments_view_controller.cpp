@@ -7,8 +7,6 @@
 #include "features/reviews/see_big_image_view_controller.h"
 #include "features/reviews/single_comment_cell.h"
 #include "kit/controls/segmented_control.h"
-#include "kit/overlays/loading_view.h"
-#include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "kit/tables/load_more.h"
 #include "services/product/product_page.h"
@@ -48,7 +46,15 @@ void CommentsViewController::viewDidLoad()
     noCommentLabel_->setResizing(ui::FlexibleHeight);
     noCommentLabel_->setAlignment(Qt::AlignCenter);
     content.add(noCommentLabel_).setHidden(true);
-    paging_.reload();
+
+    loader_.setUp(*tableView_,
+        { .toast = LoaderOptions::Toast::Always,
+            .didFail = { this, &CommentsViewController::listDidFail },
+            .didChange = { this, &CommentsViewController::updateLoadMoreRow } });
+    if (const auto handed = std::exchange(handedPage_, std::nullopt))
+        loader_.showFirstPage([&] { dataDidLoad(*handed); });
+    else
+        loader_.load();
 }
 
 void CommentsViewController::addFilterBar(ui::View &content)
@@ -57,7 +63,7 @@ void CommentsViewController::addFilterBar(ui::View &content)
     filterBar_->setTextFont(13);
     filterBar_->setSelectedTitleColor(Palette::red);
     filterBar_->setSendActionWhenSelected(true);
-    content.add(filterBar_).on(ui::Changed, { this, [this] { paging_.reload(); } });
+    content.add(filterBar_).on(ui::Changed, { this, [this] { loader_.load(); } });
 }
 
 void CommentsViewController::addTable(ui::View &content)
@@ -91,7 +97,7 @@ void CommentsViewController::showCounts(const VLProductReviewsInfo &reply)
 
 void CommentsViewController::stepFilter(int step)
 {
-    if (paging_.isLoading())
+    if (loader_.isLoading())
         return;
     const int count = filterBar_->segmetCount();
     filterBar_->setSelectedSegmentIndex((filterBar_->selectedSegmentIndex() + step + count) % count, ui::Animated::Yes);
@@ -99,54 +105,38 @@ void CommentsViewController::stepFilter(int step)
 
 void CommentsViewController::getReviewList(int page)
 {
-    const auto done = paging_.expect(this, &CommentsViewController::dataDidLoad);
-    if (const auto handed = std::exchange(handedPage_, std::nullopt))
-        return done(*handed);
-
     const auto filter = ReviewFilter(int(ReviewFilter::All) + filterBar_->selectedSegmentIndex());
-    reviewService_.cancelService();
-    reviewService_.getReviewListByProductId(productId_, page, PageSize, filter, done);
-    updateLoadMoreRow();
-    if (reviewsArray_.isEmpty()) {
-        noCommentLabel_->setHidden(true);
-        VLLoadingView::closeFromView(*tableView_);
-        VLLoadingView::showFromView(*tableView_);
-    }
+    reviewService_.getReviewListByProductId(
+        productId_, page, PageSize, filter, loader_.expect(this, &CommentsViewController::dataDidLoad));
+    noCommentLabel_->setHidden(true);
 }
 
 void CommentsViewController::dataDidLoad(const VLProductReviewsInfo &reply)
 {
-    VLLoadingView::closeFromView(*tableView_);
-    if (reply.hasError)
-        return showFailure(reply);
-
     if (!hasCounts_)
         showCounts(reply);
-    if (paging_.isFirstPage())
+    if (loader_.isFirstPage())
         reviewsArray_.clear();
     reviewsArray_ += reply.reviewList;
-    paging_.setPageCount(integerOf(reply.pageInfo->page_total));
+    loader_.setPageCount(integerOf(reply.pageInfo->page_total));
     noCommentLabel_->setHidden(!tableView_->isHidden() && !reviewsArray_.isEmpty());
     tableView_->reload();
-    if (paging_.isFirstPage())
+    if (loader_.isFirstPage())
         tableView_->setContentOffset({}, ui::Animated::Yes);
 }
 
-void CommentsViewController::showFailure(const VLProductReviewsInfo &reply)
+// The rows of the earlier filter would pass for those of this one.
+void CommentsViewController::listDidFail()
 {
-    UIFactory::showErrorMsg(reply.getErrorMsg());
-    if (!paging_.isFirstPage())
-        return updateLoadMoreRow();
-
-    // The rows of the earlier filter would pass for those of this one.
+    if (loader_.hasContent())
+        return;
     reviewsArray_.clear();
     tableView_->reload();
-    VLLoadingView::showFailure(*tableView_, reply.errorCode, { this, [this] { paging_.reload(); } });
 }
 
-static void showStatus(LoadMoreCell &cell, const Paging &paging)
+static void showStatus(LoadMoreCell &cell, const Loader &loader)
 {
-    if (paging.isLoading())
+    if (loader.isLoading())
         cell.showLoadingStatus();
     else
         cell.showEndLoadingStatus();
@@ -155,7 +145,7 @@ static void showStatus(LoadMoreCell &cell, const Paging &paging)
 void CommentsViewController::updateLoadMoreRow()
 {
     if (auto *const cell = dynamic_cast<LoadMoreCell *>(tableView_->cellAt({ 0, int(reviewsArray_.size()) })))
-        showStatus(*cell, paging_);
+        showStatus(*cell, loader_);
 }
 
 double CommentsViewController::heightForRow(ui::TableView &, ui::IndexPath path)
@@ -169,7 +159,7 @@ Ref<ui::TableCell> CommentsViewController::cellForRow(ui::TableView &table, ui::
     const auto review = reviewsArray_.value(path.row);
     if (!review) {
         const auto cell = table.reuse<LoadMoreCell>("LoadMoreCell");
-        showStatus(*cell, paging_);
+        showStatus(*cell, loader_);
         return cell;
     }
 
@@ -189,7 +179,7 @@ void CommentsViewController::didSelectRow(ui::TableView &table, ui::IndexPath pa
     table.deselectRow(path);
     const auto review = reviewsArray_.value(path.row);
     if (!review) {
-        paging_.loadMore();
+        loader_.loadMore();
     } else if (!review->review_id.isEmpty()) {
         UserOperateLog::addUserOperate(LogPage::Reviews, LogEvent::OpenReview, { productId_ });
         push(make<VLMyReviewDetailVC>(review->review_id, ReviewWriter::Anybody));
@@ -198,6 +188,6 @@ void CommentsViewController::didSelectRow(ui::TableView &table, ui::IndexPath pa
 
 void CommentsViewController::willBeginDecelerating(ui::ScrollView &view)
 {
-    if (paging_.hasMore() && view.visibleContent().bottom() > view.contentSize().height())
-        paging_.loadMore();
+    if (view.visibleContent().bottom() > view.contentSize().height())
+        loader_.loadMore();
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "kit/tables/paging.h"
 #include "services/product/review_service.h"
+#include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
 
@@ -30,10 +30,10 @@ private:
 
     void getReviewList(int page);
     void dataDidLoad(const VLProductReviewsInfo &reply);
-    void showFailure(const VLProductReviewsInfo &reply);
+    void listDidFail();
     void updateLoadMoreRow();
 
-    int numberOfRows(ui::TableView &, int) override { return reviewsArray_.size() + paging_.hasMore(); }
+    int numberOfRows(ui::TableView &, int) override { return reviewsArray_.size() + loader_.hasMore(); }
     double heightForRow(ui::TableView &, ui::IndexPath path) override;
     Ref<ui::TableCell> cellForRow(ui::TableView &table, ui::IndexPath path) override;
     void didSelectRow(ui::TableView &table, ui::IndexPath path) override;
@@ -43,7 +43,7 @@ private:
     std::optional<VLProductReviewsInfo> handedPage_; // Until it is shown.
     bool hasCounts_ = false;
     VLReviewService reviewService_;
-    Paging paging_ { { this, &CommentsViewController::getReviewList } };
+    Loader loader_ { this, &CommentsViewController::getReviewList };
     Records<VLProductReviewItem> reviewsArray_;
 
     const Ref<ui::View> buyBar_;

@@ -2,7 +2,6 @@
 
 #include "features/search/search_bar.h"
 #include "kit/overlays/empty_view.h"
-#include "kit/overlays/loading_view.h"
 #include "kit/palette.h"
 #include "shell/screens.h"
 #include "ui/views/label.h"
@@ -52,31 +51,33 @@ void VLMainCategoryVC::viewDidLoad()
     topCategories_->setDataSource(this);
     view().add(page_).setFrame({ RowSize.width(), 0, CategoryPage::Width, view().height() });
     page_->setResizing(ui::FlexibleHeight);
+
+    treeLoader_.setUp({ .waiting = Waiting::opaqueSpinner() });
+    // The subcategories are in the tree, so they show also without the extras.
+    extrasLoader_.setUp(*page_,
+        { .failure = FailureCover::none(),
+            .toast = LoaderOptions::Toast::Never,
+            .didFail = { this, [this] { page_->show(*tree_[chosen_], {}); } } });
 }
 
 void VLMainCategoryVC::viewWillAppear()
 {
-    if (tree_.isEmpty() && !service_.isBusy())
-        requestTree();
+    if (tree_.isEmpty() && !treeLoader_.isLoading())
+        treeLoader_.load();
 }
 
 void VLMainCategoryVC::requestTree()
 {
     VLEmptyView::closeFromView(view());
-    VLLoadingView::closeFromView(view());
-    VLLoadingView::showFromView(view(), VLLoadingView::Ground::Opaque);
-    service_.listCategory1st({ this, &VLMainCategoryVC::treeDidLoad });
+    service_.listCategory1st(treeLoader_.expect(this, &VLMainCategoryVC::treeDidLoad));
 }
 
 void VLMainCategoryVC::treeDidLoad(const VLCategory1st &reply)
 {
-    const Action<> retry { this, &VLMainCategoryVC::requestTree };
-    if (reply.hasError)
-        return VLLoadingView::showFailure(view(), reply.errorCode, retry);
-    VLLoadingView::closeFromView(view());
     tree_ = reply.show1st;
     if (tree_.isEmpty())
-        VLEmptyView::showFromView(view(), "sousuolishi", "暂时没有分类", { "刷新一下", retry });
+        VLEmptyView::showFromView(
+            view(), "sousuolishi", "暂时没有分类", { "刷新一下", { this, [this] { treeLoader_.load(); } } });
     else
         choose(0);
 }
@@ -85,19 +86,21 @@ void VLMainCategoryVC::choose(int row)
 {
     chosen_ = row;
     topCategories_->reload();
-    service_.cancelService(); // The banner of the former one must not land on this page.
+    extrasLoader_.cancel(); // The banner of the former one must not land on this page.
     if (extras_.contains(row))
         return extrasDidLoad(extras_.value(row));
     page_->clear();
-    VLLoadingView::showFromView(*page_);
-    service_.listCategory3st(tree_[row]->key, { this, &VLMainCategoryVC::extrasDidLoad });
+    extrasLoader_.load();
 }
 
-// The subcategories are in the tree, so they show also when this has failed.
+void VLMainCategoryVC::requestExtras()
+{
+    service_.listCategory3st(tree_[chosen_]->key, extrasLoader_.expect(this, &VLMainCategoryVC::extrasDidLoad));
+}
+
 void VLMainCategoryVC::extrasDidLoad(const VLCat3stList &reply)
 {
-    if (!reply.hasError)
-        extras_[chosen_] = reply;
+    extras_[chosen_] = reply;
     page_->show(*tree_[chosen_], reply);
 }
 

@@ -2,6 +2,7 @@
 
 #include "features/search/category_page.h"
 #include "services/product/category_service.h"
+#include "shell/loading/loader.h"
 #include "ui/entry/text_field.h"
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
@@ -15,6 +16,7 @@ private:
     void requestTree();
     void treeDidLoad(const VLCategory1st &reply);
     void choose(int row);
+    void requestExtras();
     void extrasDidLoad(const VLCat3stList &reply);
 
     int numberOfRows(ui::TableView &, int) override { return tree_.size(); }
@@ -24,6 +26,8 @@ private:
     bool shouldBeginEditing(ui::TextField &) override;
 
     VLCategoryService service_;
+    Loader treeLoader_ { this, &VLMainCategoryVC::requestTree };
+    Loader extrasLoader_ { this, &VLMainCategoryVC::requestExtras };
     Records<VLShow1st> tree_;
     QHash<int, VLCat3stList> extras_; // Banners, hot words and brands, by row.
     int chosen_ = 0;

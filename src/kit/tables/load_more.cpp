@@ -26,11 +26,11 @@ struct SpinnerCell : ui::TableCell {
 VLTMoreFooterView::VLTMoreFooterView(double width, Action<> tapped)
     : View({ 0, 0, width, Height })
 {
-    add(backGroundButton_).setResizing(ui::FlexibleWidth);
+    add(backGroundButton_).setResizing(ui::FlexibleSize);
     backGroundButton_->setTitleColor(Palette::systemGrey);
     backGroundButton_->setTitleColor(Palette::teal, ui::Highlighted);
     backGroundButton_->on(ui::Tapped, { this, [tapped] { tapped(); } });
-    add(spinner_).setResizing(ui::FlexibleWidth);
+    add(spinner_).setResizing(ui::FlexibleSize);
     spinner_->setAlpha(0);
 }
 

@@ -1,5 +1,6 @@
 #include "shell/loading/loader.h"
 
+#include "core/session/user_info.h"
 #include "kit/overlays/toast.h"
 #include "kit/tables/pull_control.h"
 #include "kit/tables/table_view_v2.h"
@@ -99,6 +100,12 @@ void Loader::refresh()
     Paging::refresh();
 }
 
+void Loader::refresh(const Waiting &waiting)
+{
+    cover_.show(waiting, host());
+    Paging::refresh();
+}
+
 void Loader::showWaiting()
 {
     ui::View &view = host(); // First: a screen's view loads when asked for, and the options come with it.
@@ -118,6 +125,31 @@ void Loader::cancel()
     Paging::cancel();
     cover_.end();
     showState();
+}
+
+void Loader::setHasContent()
+{
+    hasContent_ = true;
+    cover_.end();
+}
+
+void Loader::showFirstPage(const std::function<void()> &show)
+{
+    accept(show);
+}
+
+void Loader::dropContent()
+{
+    hasContent_ = false;
+    place_ = {};
+    cancel();
+}
+
+void Loader::offerRetry()
+{
+    hasContent_ = false;
+    if (!isLoading())
+        cover({});
 }
 
 void Loader::retry()
@@ -156,8 +188,13 @@ void Loader::receive(const VLModel &reply, const std::function<void()> &show)
     }
     if (reply.hasError && (reply.isNetworkFailure() || !options_.emptyCodes.contains(reply.errorCode)))
         return fail(reply);
+    accept(show);
+}
 
+void Loader::accept(const std::function<void()> &show)
+{
     const Place placeBefore = place_;
+    customer_ = VLUserInfo::sharedUserInfo().custId;
     const bool hadContent = std::exchange(hasContent_, true);
     mayAskForLogin_ = true;
     endRequest(true);
@@ -191,7 +228,9 @@ void Loader::fail(const VLModel &reply)
     using enum LoaderOptions::Toast;
     cover(reply);
     const bool isCovered = !hasContent_ && options_.failure.show;
-    if (options_.toast == Always || (options_.toast == UnlessCovered && !isCovered))
+    const bool isOffline = reply.errorCode == ErrorCode::NoNetwork;
+    const auto rule = options_.toast;
+    if (rule == Always || (rule == UnlessCovered && !isCovered) || (rule == UnlessOffline && !isOffline))
         VLToast::showToast(reply.getErrorMsg(), options_.toastSeconds);
     options_.didFail(reply);
 }
@@ -228,6 +267,8 @@ void Loader::logIn(const VLModel &refusal)
     cover_.end(); // A mask would lie over the login.
 
     const auto askOnceMore = step(Action<const bool &>(&owner_, [this] {
+        if (hasContent_ && customer_ != VLUserInfo::sharedUserInfo().custId)
+            return load(); // One customer's page must not follow another's.
         if (isFirstPage())
             showWaiting();
         askAgain();
@@ -286,11 +327,12 @@ void Loader::loadMoreAtEndOf(ui::ScrollView &list, double reach)
     endWatcher_ = &list.add(make<EndWatcher>(reach, action(didReachEnd)));
 }
 
-Ref<ui::View> Loader::moreFooter()
+Ref<ui::View> Loader::moreFooter(double height)
 {
     if (!hasMore())
         return {};
     if (!moreFooter_)
         moreFooter_ = make<VLTMoreFooterView>(host().width(), action([this] { loadMore(); }));
+    moreFooter_->setHeight(height);
     return moreFooter_;
 }

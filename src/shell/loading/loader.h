@@ -15,7 +15,7 @@ class ScrollView;
 
 // Where a screen's loading differs from the usual.
 struct LoaderOptions {
-    enum class Toast { UnlessCovered, Always, Never }; // When a failure's text is shown.
+    enum class Toast { UnlessCovered, UnlessOffline, Always, Never }; // When a failure's text is shown.
     enum class Login {
         WhenLapsed, // Asked for when the server wants it. Giving up leaves the screen.
         Needed, // The same, and a guest is asked before anything is sent.
@@ -60,10 +60,17 @@ public:
     // Both drop what is under way.
     void load(); // The first time, for a new query, or when what shows is no longer true: a failure covers it.
     void refresh(); // What shows stays, also after a failure. As load() while there is no content.
+    void refresh(const Waiting &waiting); // Behind this, for once.
 
     void loadMore(); // For a tap or a pull. Nothing while a request is under way, or when all has come.
     void cancel();
-    void setHasContent() { hasContent_ = true; } // From elsewhere, such as the disk. Then refresh().
+
+    // Content that comes or goes apart from a request.
+    void setHasContent(); // From elsewhere, such as the disk. Then refresh().
+    void showFirstPage(
+        const std::function<void()> &show); // In place of the first load(): the opener has handed it over.
+    void dropContent(); // With what is under way. The next refresh() is a load().
+    void offerRetry(); // What was shown has turned out blank: the failure's cover, without a toast.
 
     // The callback for the request. One that is dropped uncalled counts as a failure.
     template <class Reply>
@@ -98,7 +105,7 @@ public:
 
     // Loads more when the list's end is within `reach` points. A page that has failed waits for the next drag.
     void loadMoreAtEndOf(ui::ScrollView &list, double reach = 100);
-    Ref<ui::View> moreFooter(); // A spinner, or "加载更多" to tap. Null unless hasMore().
+    Ref<ui::View> moreFooter(double height = 40); // A spinner, or "加载更多" to tap. Null unless hasMore().
 
 private:
     class EndWatcher;
@@ -111,6 +118,7 @@ private:
     void retry();
     void send(int page);
     void receive(const VLModel &reply, const std::function<void()> &show);
+    void accept(const std::function<void()> &show);
     void fail(const VLModel &reply);
     void cover(const VLModel &failure);
     void showState();
@@ -128,6 +136,7 @@ private:
     Ref<VLTMoreFooterView> moreFooter_;
 
     bool hasContent_ = false;
+    QString customer_; // Who was logged in when the content came.
     std::optional<VLModel> rejected_;
     int loginsBeforeRequest_ = 0;
     int loginRequests_ = 0; // Only the newest one hears that a login was given up.

@@ -7,6 +7,7 @@
 #include "device/stand_ins.h"
 #include "features/account/account_header.h"
 #include "features/account/reader_advert.h"
+#include "features/account/settings/h5_help_view_controller.h"
 #include "services/content/nine_nine_news.h"
 #include "support/shop_test.h"
 #include "ui/controls/switch.h"
@@ -187,4 +188,35 @@ TEST(AccountRules, theNineNineChannelIsAskedOnceAfterEachRestocking)
         { at(15), 20, false } };
     for (const auto &[last, hour, isDue] : cases)
         EXPECT_EQ(NineNineNews::isNeedUpdate(last, at(hour)), isDue) << qPrintable(last.toString()) << ", " << hour;
+}
+
+TEST_F(AccountTabTest, withoutASummaryTheCustomerIsStillLoggedInAndCanLogOut)
+{
+    logIn("lin");
+    shop.on("get_myvelora_info").error(7);
+    openTab();
+    EXPECT_FALSE(reads("登录"));
+    savePicture("account-no-summary");
+    openTab();
+    ASSERT_TRUE(reads("128.50"));
+
+    logIn("new");
+    shop.expireSessions();
+    openTab();
+    EXPECT_FALSE(reads("登录"));
+    for (const char *ofTheFormer : { "128.50", "金卡会员" })
+        EXPECT_FALSE(reads(ofTheFormer));
+    scrollTo("退出登录");
+    tap("退出登录");
+    EXPECT_TRUE(ceasesToRead("退出登录"));
+    EXPECT_FALSE(VLUserInfo::sharedUserInfo().isUserLogin());
+}
+
+TEST_F(AccountTabTest, helpThatFailsToComeCanBeAskedForAgain)
+{
+    shop.on("list_cms_info").where("pageid", "36496").error(7);
+    push(make<H5HelpViewController>());
+    tap("刷新一下");
+    EXPECT_TRUE(ceasesToRead("刷新一下"));
+    EXPECT_EQ(shop.requests("list_cms_info").size(), 2);
 }

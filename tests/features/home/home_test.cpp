@@ -136,6 +136,34 @@ TEST_F(Home, storedPageIsInTheFirstFrameUntilTheFreshOneComes)
     EXPECT_FALSE(reads("昨天的消息"));
 }
 
+TEST_F(Home, overAStoredPageAPullMakesUpForTheFailedFirstRequest)
+{
+    VLCmsService service;
+    Value stored = await<VLCmsInfo>([&](auto done) { service.listCmsInfo(CmsPage::Home, done); }).dictOriginalData;
+    stored.set("screenInfo", {});
+    StoredHomePage::save(stored);
+    shop.on("list_cms_info").where("pageid", "0").error(7);
+    startWithPopUps();
+    ASSERT_EQ(popUpRequestsAfter(11), 0);
+
+    drag({ 160, 200 }, { 160, 450 });
+    waitForReplies();
+    EXPECT_EQ(popUpRequestsAfter(11), 1);
+    skipTime(10);
+    drag({ 300, 340 }, { 40, 340 });
+    EXPECT_TRUE(comesToRead("一盏暖灯")) << "The further screens are those of the fresh page.";
+}
+
+TEST_F(Home, overAStoredPageComingBackAsksAgainUntilThePageHasCome)
+{
+    StoredHomePage::save(Value::fromJson(R"({"ret": [{"component_id": "114"}]})"));
+    shop.on("list_cms_info").where("pageid", "0").error(7);
+    start();
+    selectTab(Tab::Cart);
+    selectTab(Tab::Home);
+    EXPECT_TRUE(comesToRead("限时秒杀"));
+}
+
 TEST_F(Home, promotionOpensOnceWhileItRuns)
 {
     const qint64 lastSecond = QDateTime({ 2013, 11, 11 }, { 23, 59, 59 }).toSecsSinceEpoch();

@@ -35,13 +35,15 @@ protected:
         filter.keyWord = keyword;
         filter.categoryId = categoryId;
         feed = make<ProductFeed>(type, filter);
+        feed->loader().setUp(*host,
+            { .waiting = Waiting::none(), .failure = FailureCover::none(), .toast = LoaderOptions::Toast::Never });
         feed->start({});
     }
 
     // The ids in the list, once its page has come.
     QString shown() const
     {
-        EXPECT_TRUE(eventually([this] { return !feed->isLoading(); }));
+        EXPECT_TRUE(eventually([this] { return !feed->loader().isLoading(); }));
         QStringList ids;
         for (const auto &product : feed->products())
             ids += product->vl_id;
@@ -56,6 +58,7 @@ protected:
         return pages;
     }
 
+    const Ref<ui::View> host = make<ui::View>();
     Ref<ProductFeed> feed;
 };
 
@@ -94,8 +97,8 @@ TEST_F(ProductFeedTest, onlyTheFirstFivePagesOfTheDefaultOrderAskForAdverts)
     start(ProductListType::Category, {}, "1100");
     for (int attempt = 0; attempt < 9; ++attempt) {
         shown();
-        feed->loadMore();
-        feed->loadMore();
+        feed->loader().loadMore();
+        feed->loader().loadMore();
     }
     feed->setSortType(SortType::MostSold);
     EXPECT_EQ(shown(), "1");
@@ -119,7 +122,7 @@ TEST_F(ProductFeedTest, aFailedPageIsAskedForAgainAndKeepsItsAdverts)
     start(ProductListType::Search, "茶");
     for (const QString expected : { "1 2", "1 2", "1 2 3 4 n1 n2" }) {
         EXPECT_EQ(shown(), expected);
-        feed->loadMore();
+        feed->loader().loadMore();
     }
     EXPECT_EQ(pagesAsked("all_search"), "122");
     EXPECT_EQ(pagesAsked("ad_cpc"), "12");
@@ -138,7 +141,7 @@ TEST_F(ProductFeedTest, aNewQueryNeverShowsWhatComesLateForTheOldOne)
         feed->setSortType(SortType::MostSold);
         late.release();
         EXPECT_EQ(shown(), "new1");
-        feed->loadMore();
+        feed->loader().loadMore();
         EXPECT_EQ(shown(), "new1 new2");
     }
 }

@@ -219,3 +219,56 @@ TEST_F(ProductListTest, theFavouritesPageOnUntilTheyEndAndOpenTheirProducts)
     EXPECT_THAT(logged(), HasSubstr("[source=1083]"));
     EXPECT_FALSE(isBarHidden());
 }
+
+TEST_F(ProductListTest, aFailedQueryLeavesNoOldRowsAndCanBeAskedForAgain)
+{
+    const struct {
+        std::function<void()> query;
+        QString retry;
+    } cases[] = {
+        { [] { tap("销量"); }, "销量" },
+        { [] { tap("评分"); }, "最新" },
+        { [] { notify(refreshDataNotice, "耳机"); }, "刷新一下" },
+        { [] {
+             tap("筛选");
+             waitForReplies();
+             tap("确定");
+         },
+            "刷新一下" },
+    };
+    openList("search://key=南枝");
+    for (const auto &[query, retry] : cases) {
+        shop.on("all_search").error(7, "系统繁忙");
+        query();
+        ASSERT_TRUE(comesToRead("系统繁忙"));
+        shop.clearFaults();
+        skipTime(2.5);
+        EXPECT_FALSE(findView<ProductItemView>());
+        EXPECT_TRUE(texts().filter("个结果").isEmpty());
+        savePicture("list-query-failed");
+
+        tap(retry);
+        waitForReplies();
+        EXPECT_TRUE(findView<ProductItemView>());
+        EXPECT_FALSE(reads("刷新一下"));
+    }
+}
+
+TEST_F(ProductListTest, favouritesThatFailToComeCanBeAskedForAgain)
+{
+    logIn("lin");
+    openList("category://cid=1100");
+    shop.on("list_wishlist").where("page", "1").error(7);
+    tapAt({ 297, 484 });
+    ASSERT_TRUE(comesToRead("刷新一下"));
+    skipTime(2.5);
+    savePicture("list-favourites-failed");
+
+    // Also when all that has come so far is left out.
+    shop.on("list_wishlist").where("page", "1").set("/list", R"([{"id":1,"is_ebook":1}])");
+    shop.on("list_wishlist").where("page", "2").error(7);
+    tap("刷新一下");
+    tap("加载更多");
+    waitForReplies();
+    EXPECT_EQ(table().numberOfRows(0), 3);
+}

@@ -1,3 +1,4 @@
+#include "core/session/user_info.h"
 #include "sampleshop/state/world.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
@@ -346,4 +347,101 @@ TEST_F(OrdersTest, theDetailOfAParcelNamesItsOrderAndMarksItsNewsRead)
     scrollTo("购买本商品赠送以下商品");
     scrollTo("付款方式");
     savePicture("order-gift");
+}
+
+TEST_F(OrdersTest, eachLapsedSessionBringsTheLoginOrAWord)
+{
+    shop.expireSessions();
+    open("myorder://");
+    typeLogin("lin", "velora1");
+    ASSERT_TRUE(comesToRead("订单编号  8021457736"));
+    waitForReplies();
+    skipTime(3);
+
+    shop.on("list_order").error(96).times(2); // The fresh login is refused, too.
+    tapAndAgree("确认收货", ReceiptQuestion);
+    typeLogin("lin", "velora1");
+    tap("刷新一下");
+    EXPECT_TRUE(comesToRead("订单编号  8021457736"));
+}
+
+TEST_F(OrdersTest, anotherCustomerNeverSeesTheOrdersOfTheFormer)
+{
+    openMyOrders();
+    shop.expireSessions();
+    ASSERT_TRUE(eventually([] {
+        ui::Customer::drag({ 160, 500 }, { 160, 150 });
+        return VLTabBarController::current()->presented();
+    }));
+    typeLogin("new", "velora1");
+    EXPECT_TRUE(comesToRead("您还没有订单记录"));
+    EXPECT_TRUE(texts().filter("订单编号").isEmpty());
+}
+
+TEST_F(OrdersTest, aLoginThatWasGivenUpLeavesTheListAndStaysAway)
+{
+    const auto *const tabs = VLTabBarController::current();
+    const auto *const before = VLUIUtils::topScreen();
+    for (const bool hasLapsed : { true, false }) {
+        hasLapsed ? shop.expireSessions() : VLUserInfo::sharedUserInfo().loginState.clear();
+        for (const auto &list :
+            { screens().ordersAwaitingPayment, screens().ordersAwaitingReceipt, screens().myOrders }) {
+            push(list());
+            ASSERT_TRUE(eventually([&] { return tabs->presented(); }));
+            skipAnimations();
+            ui::Customer::pressKey(Qt::Key_Escape);
+            for (int round = 0; round < 2; ++round) {
+                waitForReplies();
+                skipTime(1);
+            }
+            ASSERT_FALSE(tabs->presented());
+            ASSERT_EQ(VLUIUtils::topScreen(), before);
+        }
+    }
+}
+
+TEST_F(OrdersTest, aParcelConfirmedInItsDetailLeavesTheListHoweverLateTheReplyComes)
+{
+    for (const bool goesBackFirst : { false, true }) {
+        push(screens().ordersAwaitingReceipt());
+        tap("包裹1（7921309）");
+        ASSERT_TRUE(comesToRead("包裹编号  7921309"));
+        shop.on("express_submit").body(R"({"errorCode": 0})");
+        shop.on("get_type_orders").error(7); // Even if the list can't be had.
+        tap("确认收货");
+        if (!goesBackFirst)
+            waitForReplies();
+        VLUIUtils::topScreen()->leave(ui::Animated::No);
+        EXPECT_TRUE(comesToRead("加载失败，请点击屏幕重试"));
+        EXPECT_FALSE(reads("确认收货"));
+        goBack();
+        skipTime(3);
+    }
+}
+
+TEST_F(OrdersTest, aCancelledOrderIsNotOfferedForPaymentWhenItsReloadFails)
+{
+    openMyOrders();
+    open(QString("order://id=") + Unpaid);
+    waitForReplies();
+    ASSERT_TRUE(reads("立即支付"));
+    shop.on("get_order").error(7);
+    shop.on("list_order").error(7);
+    tapAndAgree("取消订单", CancelQuestion);
+    ASSERT_TRUE(comesToRead("订单已取消，礼券冲抵金额稍后返还账户"));
+    tap("确定");
+    for (const QString title : { "订单详情", "我的订单" }) {
+        goBack();
+        EXPECT_TRUE(comesToRead(title));
+        EXPECT_TRUE(comesToRead("刷新一下"));
+        EXPECT_FALSE(reads("立即支付"));
+    }
+}
+
+TEST_F(OrdersTest, aShopThatIsOutOfReachIsNotTakenForOneWithoutParcels)
+{
+    shop.on("list_express").status(503);
+    open("express://");
+    tap("刷新一下");
+    EXPECT_TRUE(comesToRead("配送公司：闪风快递"));
 }

@@ -166,7 +166,7 @@ TEST_F(BuyingTest, chosenAreaIsKeptAndAskedAbout)
     EXPECT_TRUE(comesToRead("天津市"));
     savePicture("delivery-area");
     tap("确定");
-    ASSERT_TRUE(eventually([&] { return changes == 1; }));
+    ASSERT_TRUE(eventually([&] { return changes == 2; })); // The area, then its stock.
     EXPECT_EQ(DeliveryStore::area(), "天津天津市和平区");
     EXPECT_EQ(lastRequest("get_send_time").value("city_id"), "120101");
     EXPECT_EQ(DeliveryStore::entry("1043").stockInfo, "有货");
@@ -174,7 +174,7 @@ TEST_F(BuyingTest, chosenAreaIsKeptAndAskedAbout)
 
     shop.on("get_send_time").body(R"({"errorCode":0})");
     panel->loadSendTime();
-    ASSERT_TRUE(eventually([&] { return changes == 2; }));
+    ASSERT_TRUE(eventually([&] { return changes == 3; }));
     EXPECT_TRUE(DeliveryStore::entry("1043") == DeliveryEntry());
 }
 

@@ -1,4 +1,5 @@
 #include "features/product/details/author_list_table_view_controller.h"
+#include "features/product/details/author_more_works_view_controller.h"
 #include "features/product/details/book_detail_text.h"
 #include "features/product/details/grid_view_controller.h"
 #include "features/product/details/product_text_view_controller.h"
@@ -161,4 +162,26 @@ TEST_F(ProductDetails, aGridEndsAtThirtyAndItsRowsKeepNothingOfOtherProducts)
     EXPECT_TRUE(texts().filter("¥").isEmpty());
     tap("书30");
     EXPECT_TRUE(comesToRead("商品30"));
+}
+
+TEST_F(ProductDetails, aPageThatFailsToComeCanBeAskedForAgain)
+{
+    const struct {
+        Ref<ui::ViewController> screen;
+        QString action;
+    } cases[] = {
+        { make<ProductWebViewController>("图文详情", load("1043"), buyBar()), "get_product_html" },
+        { make<AuthorMoreWorksViewController>("远山", "1401"), "all_search" },
+    };
+    for (const auto &[screen, action] : cases) {
+        shop.on(action).error(7, "系统繁忙");
+        push(screen);
+        ASSERT_TRUE(comesToRead("系统繁忙"));
+        skipTime(2.5);
+        savePicture("failed-" + action);
+        tap("刷新一下");
+        EXPECT_TRUE(ceasesToRead("刷新一下"));
+        EXPECT_EQ(shop.requests(action).size(), 2);
+        goBack();
+    }
 }

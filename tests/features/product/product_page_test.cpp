@@ -1,4 +1,5 @@
 #include "features/product/buying/text_field.h"
+#include "features/product/delivery/delivery_store.h"
 #include "features/product/header/collect_button.h"
 #include "features/product/header/scroller_image_view.h"
 #include "support/shop_test.h"
@@ -49,6 +50,26 @@ TEST_F(ProductPage, sendsTheVariantQuantityAndGiftThatWereChosen)
     waitForReplies();
     EXPECT_EQ(VLTabBarController::current()->getCartBadge(), "2");
     scrollTo("颜色:灰 尺码:L 2件");
+}
+
+TEST_F(ProductPage, aNewAreaNeverShowsTheStockAndDateOfTheOldOne)
+{
+    DeliveryStore::setArea("天津天津市和平区", "120101");
+    DeliveryStore::setEntry("1042", { "无货" });
+    openProduct(1043);
+    scrollTo("天津天津市和平区");
+    ASSERT_TRUE(comesToRead("有货"));
+
+    shop.on("get_send_time").error(7);
+    tap("天津天津市和平区");
+    ASSERT_TRUE(comesToRead("东城区"));
+    tap("确定");
+    waitForReplies();
+    EXPECT_TRUE(comesToRead(DeliveryStore::area()));
+    EXPECT_FALSE(reads("天津天津市和平区"));
+    EXPECT_FALSE(reads("有货"));
+    EXPECT_TRUE(texts().filter("现在下单").isEmpty());
+    EXPECT_TRUE(DeliveryStore::entry("1042") == DeliveryEntry()) << "Nor do the pages of other products.";
 }
 
 TEST_F(ProductPage, goesIntoTheCartWhenAllGiftsAreGone)

@@ -1,5 +1,6 @@
 #include "shell/loading/loader.h"
 
+#include "core/session/user_info.h"
 #include "kit/tables/refresh_view.h"
 #include "kit/view_parts.h"
 #include "kit/waiting/sending.h"
@@ -215,6 +216,18 @@ TEST_F(LoaderTest, eachLapsedSessionAsksForOneLogin)
     answer(ErrorCode::LoginNeeded);
     EXPECT_FALSE(showsLogin());
     EXPECT_TRUE(ui::Customer::reads(Refusal));
+}
+
+TEST_F(LoaderTest, anotherCustomerBeginsWithTheFirstPage)
+{
+    loader.load();
+    answer();
+    loader.loadMore();
+    answer(ErrorCode::LoginNeeded);
+    VLUserInfo::sharedUserInfo().custId = "77";
+    endLogin(true);
+    answer();
+    EXPECT_EQ(screen->shown, QList({ 1 }));
 }
 
 TEST_F(LoaderTest, loadersShareALoginHoweverLateTheirRepliesCome)

@@ -3,14 +3,12 @@
 #include "core/request/identity.h"
 #include "features/account/address/single_address_view_controller.h"
 #include "features/account/menu_rows.h"
-#include "features/account/retry_cover.h"
 #include "kit/labels/styled_labels.h"
 #include "kit/overlays/slide_layer.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/tables/list_ends.h"
 #include "kit/view_parts.h"
-#include "shell/login_presenter.h"
 #include "ui/controls/button.h"
 #include "ui/views/image_view.h"
 
@@ -125,22 +123,25 @@ void AddressListViewController::viewDidLoad()
     add->setContentAlignment(Qt::AlignRight | Qt::AlignVCenter);
     add->on(ui::Tapped, { this, &AddressListViewController::addNewAddress });
     addButton_ = add;
-}
 
-void AddressListViewController::viewWillAppear()
-{
-    VLUIUtils::isLogin() ? getData() : logInAndGetData();
+    loader_.setUp({ .waiting = Waiting::none(),
+        .failure = FailureCover::panel({ 0, 50, view().width(), UIFactory::screenHeight() - 128 }),
+        .toast = LoaderOptions::Toast::Always,
+        .emptyCodes = { NoAddressCode },
+        .login = LoaderOptions::Login::Needed,
+        .didFail = { this, &AddressListViewController::hideList } });
 }
 
 void AddressListViewController::getData()
 {
-    listService_.cancelService();
-    listService_.getAddress({ this, &AddressListViewController::dataDidLoad });
+    listService_.getAddress(loader_.expect(this, &AddressListViewController::dataDidLoad));
 }
 
-void AddressListViewController::logInAndGetData()
+void AddressListViewController::hideList()
 {
-    VLUIUtils::logInOrLeave(*this, { this, &AddressListViewController::getData });
+    emptyView_->setHidden(true);
+    table_->setHidden(true);
+    navigationItem().setRight({});
 }
 
 void AddressListViewController::dataDidLoad(const VLAddress &reply)
@@ -150,17 +151,12 @@ void AddressListViewController::dataDidLoad(const VLAddress &reply)
         items_.append(AddressListItem::from(*saved));
 
     const bool isEmpty = reply.errorCode == NoAddressCode;
-    RetryCover::close(view());
     emptyView_->setHidden(!isEmpty);
-    table_->setHidden(reply.hasError && !isEmpty);
+    table_->setHidden(false);
     table_->reload();
-    navigationItem().setRight(reply.hasError ? QList<Ref<ui::View>>() : QList { addButton_ });
+    navigationItem().setRight(isEmpty ? QList<Ref<ui::View>>() : QList { addButton_ });
 
-    if (reply.errorCode == ErrorCode::LoginNeeded)
-        logInAndGetData();
-    else if (table_->isHidden())
-        RetryCover::show(view(), reply, { this, &AddressListViewController::getData });
-    else if (order_ && order_->addAddressAndCheckOut && items_.size() == 1)
+    if (order_ && order_->addAddressAndCheckOut && items_.size() == 1)
         saveForOrder(items_.first().address_id);
 }
 
@@ -222,7 +218,8 @@ void AddressListViewController::didSelectRow(ui::TableView &table, ui::IndexPath
 
 void AddressListViewController::commitDeletion(ui::TableView &, ui::IndexPath path)
 {
-    const auto didDelete
-        = [this](const VLAddress &reply) { reply.hasError ? UIFactory::showErrorMsg(reply.getErrorMsg()) : getData(); };
+    const auto didDelete = [this](const VLAddress &reply) {
+        reply.hasError ? UIFactory::showErrorMsg(reply.getErrorMsg()) : loader_.load();
+    };
     changeService_.deleteAddressByAddressId(elementAt(items_, path.row).address_id, { this, didDelete });
 }

@@ -3,6 +3,7 @@
 #include "features/account/address/address_list_item.h"
 #include "services/account/address_service.h"
 #include "services/trade/check_out_service.h"
+#include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
 
@@ -21,11 +22,11 @@ public:
 
 private:
     void viewDidLoad() override;
-    void viewWillAppear() override;
-    void viewWillDisappear() override { listService_.cancelService(); }
+    void viewWillAppear() override { loader_.load(); }
+    void viewWillDisappear() override { loader_.cancel(); }
 
     void getData();
-    void logInAndGetData();
+    void hideList();
     void dataDidLoad(const VLAddress &reply);
     void addNewAddress();
     void saveForOrder(const QString &addressId);
@@ -44,6 +45,7 @@ private:
     VLAddressService listService_;
     VLAddressService changeService_;
     VLCheckOutService checkOutService_;
+    Loader loader_ { this, &AddressListViewController::getData };
     QList<AddressListItem> items_;
 
     const Ref<ui::TableView> table_ = make<ui::TableView>();

@@ -4,7 +4,6 @@
 #include "base/text.h"
 #include "core/support/links.h"
 #include "device/apps.h"
-#include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
@@ -26,28 +25,27 @@ void H5HelpViewController::viewDidLoad()
     view().setBackground(Palette::page);
     fillWith(view(), webView_);
     webView_->setDelegate(this);
-    requestPage(CmsPage::Help);
+    loader_.setUp({ .toast = LoaderOptions::Toast::Always });
+    loader_.load();
 }
 
 bool H5HelpViewController::shouldLoad(ui::WebPage &, const QString &url, bool)
 {
     if (url.startsWith("mailto:"))
         device::open(url);
-    if (const QString pageId = VLFunction::getProperty("page_id", unescape(url)); !pageId.isEmpty())
-        requestPage(pageId);
+    if (const QString pageId = VLFunction::getProperty("page_id", unescape(url)); !pageId.isEmpty()) {
+        pageId_ = pageId;
+        loader_.refresh();
+    }
     return true;
 }
 
-void H5HelpViewController::requestPage(const QString &pageId)
+void H5HelpViewController::requestPage()
 {
-    cmsService_.cancelService();
-    cmsService_.listCmsInfo(pageId, { this, &H5HelpViewController::listCMSDataDidLoad });
+    cmsService_.listCmsInfo(pageId_, loader_.expect(this, &H5HelpViewController::listCMSDataDidLoad));
 }
 
 void H5HelpViewController::listCMSDataDidLoad(const VLCmsInfo &page)
 {
-    if (page.hasError)
-        VLToast::showToast(page.getErrorMsg());
-    else
-        webView_->loadHtml(withMailDomain(page.dictOriginalData.at("ret.0.content.value.html").text()));
+    webView_->loadHtml(withMailDomain(page.dictOriginalData.at("ret.0.content.value.html").text()));
 }

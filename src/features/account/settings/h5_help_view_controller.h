@@ -1,6 +1,7 @@
 #pragma once
 
 #include "services/content/cms_service.h"
+#include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 #include "ui/web/web_page.h"
 
@@ -13,9 +14,11 @@ private:
     void viewDidLoad() override;
     bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
 
-    void requestPage(const QString &pageId);
+    void requestPage();
     void listCMSDataDidLoad(const VLCmsInfo &page);
 
+    QString pageId_ = CmsPage::Help;
     VLCmsService cmsService_;
+    Loader loader_ { this, &H5HelpViewController::requestPage };
     const Ref<ui::WebPage> webView_ = make<ui::WebPage>();
 };

@@ -30,7 +30,7 @@ void BtnViewController::requestPage(int page)
 void BtnViewController::pageDidLoad(const VLSearch &reply)
 {
     loader_.setPageCount(integerOf(reply.pageInfo->page_total));
-    products_->append(reply.products, loader_.moreFooter());
+    products_->append(reply.products, listFooter(loader_));
     if (products_->isEmpty())
         VLEmptyView::showFromView(view(), "search_emptyResult_flag", "没有找到相关的商品");
 }

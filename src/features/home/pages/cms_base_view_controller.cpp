@@ -11,10 +11,8 @@
 #include "features/home/pages/cms_product_list_vc.h"
 #include "features/home/pages/coupon_list.h"
 #include "features/home/pages/page_data.h"
-#include "kit/overlays/loading_view.h"
 #include "kit/palette.h"
 #include "kit/tab_bar_flag.h"
-#include "kit/tables/reload_covers.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
 #include "shell/tab_bar_controller.h"
@@ -32,8 +30,8 @@ CMSBaseViewController::CMSBaseViewController(const CmsPageLink &link)
 void CMSBaseViewController::viewDidLoad()
 {
     view().setBackground(Palette::page);
-    VLLoadingView::showFromView(view());
-    update();
+    loader_.setUp({ .failure = FailureCover::panel() });
+    loader_.load();
 }
 
 void CMSBaseViewController::viewWillAppear()
@@ -56,8 +54,7 @@ Params CMSBaseViewController::filterParams() const
 
 void CMSBaseViewController::update()
 {
-    const VLCmsService::PageAction done { this, &CMSBaseViewController::dataDidLoad };
-    cmsService_.cancelService();
+    const auto done = loader_.expect(this, &CMSBaseViewController::dataDidLoad);
     if (filterParams().isEmpty())
         cmsService_.listCmsInfo(link_.pageId, 1, done);
     else
@@ -67,14 +64,8 @@ void CMSBaseViewController::update()
 void CMSBaseViewController::dataDidLoad(const VLCmsInfo &reply)
 {
     view().removeSubviews();
-    if (reply.hasError || !showPage(reply))
-        showRetryPanel();
-}
-
-void CMSBaseViewController::showRetryPanel()
-{
-    const QRectF frame = view().bounds().adjusted(0, 50, 0, 0);
-    view().add(make<VLRefreshView>(frame, Action<>(this, &CMSBaseViewController::update)));
+    if (!showPage(reply))
+        loader_.reject(reply);
 }
 
 bool CMSBaseViewController::showPage(const VLCmsInfo &page)

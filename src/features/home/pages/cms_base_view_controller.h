@@ -2,6 +2,7 @@
 
 #include "base/clock.h"
 #include "services/content/cms_service.h"
+#include "shell/loading/loader.h"
 #include "shell/screens.h"
 
 // The screen for any CMS page. It loads the page; its template or else its first component decides what shows it.
@@ -17,7 +18,6 @@ private:
     Params filterParams() const;
     void update();
     void dataDidLoad(const VLCmsInfo &reply);
-    void showRetryPanel();
 
     // Each is false if the page has nothing to show.
     bool showPage(const VLCmsInfo &page);
@@ -34,6 +34,7 @@ private:
 
     const CmsPageLink link_;
     VLCmsService cmsService_;
+    Loader loader_ { this, &CMSBaseViewController::update };
     Ref<ViewController> child_;
     QString handOverLink_; // Of the screen that takes this one's place.
     Timer handOverTimer_;

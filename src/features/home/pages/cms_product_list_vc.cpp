@@ -44,12 +44,13 @@ VLCMSProductListVC::VLCMSProductListVC(const VLCmsInfo &firstPage, const QString
     : cmsInfo_(firstPage)
     , pageId_(pageId)
     , furtherPages_(make<FurtherPages<ProductListCompo>>(pageId, filterParams,
-          FurtherPages<ProductListCompo>::Loaded(
-              this, [this](const ProductListCompo &list, bool hasMore) { products_->append(list.values, hasMore); })))
+          FurtherPages<ProductListCompo>::Append(this,
+              [this](const ProductListCompo &list, const Ref<ui::View> &footer) {
+                  products_->append(list.values, footer);
+              })))
     , products_(make<ProductTable>(ProductTable::ViewType::Grid,
           Action<const CommonProduct &>(
-              this, [this](const CommonProduct &product) { open("product://pid=" + product.vl_id); }),
-          Action<>(furtherPages_.get(), &FurtherPages<ProductListCompo>::loadMoreData)))
+              this, [this](const CommonProduct &product) { open("product://pid=" + product.vl_id); })))
 {
 }
 
@@ -59,8 +60,7 @@ void VLCMSProductListVC::viewDidLoad()
 {
     fillWith(view(), products_);
     products_->tableView().setHeaderView(makeHeader());
-    for (const auto &list : cmsInfo_.componentsOf<ProductListCompo>())
-        products_->append(list->values, integerOf(list->page_count) > 1);
+    furtherPages_->start(products_->tableView(), cmsInfo_.componentsOf<ProductListCompo>());
     navigationItem().setRight({ makeBarButtons() });
 }
 

@@ -1,7 +1,6 @@
 #include "features/home/pages/coupon_list.h"
 
 #include "core/images/image_view.h"
-#include "features/home/product_table.h"
 #include "kit/palette.h"
 #include "shell/screens.h"
 #include "shell/tab_bar_controller.h"
@@ -25,20 +24,18 @@ struct CouponCell : ui::TableCell {
 
 CouponList::CouponList(const Records<FulisheProductList> &firstPage, const QString &pageId)
     : furtherPages_(make<FurtherPages<FulisheProductList>>(
-        pageId, Params(), FurtherPages<FulisheProductList>::Loaded(this, &CouponList::append)))
+        pageId, Params(), FurtherPages<FulisheProductList>::Append(this, &CouponList::append)))
 {
     setBackground(Palette::page);
     setSeparatorColor(Palette::clear);
     setDataSource(this);
-    for (const auto &coupons : firstPage)
-        append(*coupons, integerOf(coupons->page_count) > 1);
+    furtherPages_->start(*this, firstPage);
 }
 
-void CouponList::append(const FulisheProductList &coupons, bool hasMore)
+void CouponList::append(const FulisheProductList &coupons, const Ref<View> &footer)
 {
     coupons_ += coupons.values;
-    hasMore_ = hasMore;
-    setFooterView(makeListFooter(hasMore));
+    setFooterView(footer);
     reload();
 }
 
@@ -52,12 +49,6 @@ Ref<ui::TableCell> CouponList::cellForRow(TableView &, ui::IndexPath path)
     const auto cell = reuse<CouponCell>("coupon");
     cell->picture->setImageURL(elementAt(coupons_, path.row)->img_url);
     return cell;
-}
-
-void CouponList::willDisplay(TableView &, ui::TableCell &, ui::IndexPath path)
-{
-    if (hasMore_ && path.row == coupons_.size() - 1)
-        furtherPages_->loadMoreData();
 }
 
 void CouponList::didSelectRow(TableView &, ui::IndexPath path)

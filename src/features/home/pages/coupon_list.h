@@ -9,15 +9,13 @@ public:
     CouponList(const Records<FulisheProductList> &firstPage, const QString &pageId);
 
 private:
-    void append(const FulisheProductList &coupons, bool hasMore);
+    void append(const FulisheProductList &coupons, const Ref<View> &footer);
 
     int numberOfRows(TableView &, int) override { return coupons_.size(); }
     double heightForRow(TableView &, ui::IndexPath) override;
     Ref<ui::TableCell> cellForRow(TableView &, ui::IndexPath path) override;
-    void willDisplay(TableView &, ui::TableCell &, ui::IndexPath path) override;
     void didSelectRow(TableView &, ui::IndexPath path) override;
 
     Records<FulisheProductListInfo> coupons_;
-    bool hasMore_ = false;
     const Ref<FurtherPages<FulisheProductList>> furtherPages_;
 };

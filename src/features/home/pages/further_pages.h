@@ -1,40 +1,55 @@
 #pragma once
 
-#include "kit/overlays/toast.h"
+#include "features/home/product_table.h"
 #include "services/content/cms_service.h"
+#include "shell/loading/loader.h"
 
-// Fetches what follows the first page of a CMS page's list. `Component` is the record that holds the list.
+// The list of a CMS page whose first page has come already. `Component` is the record that holds the list.
 template <class Component>
 class FurtherPages : public Object {
 public:
-    using Loaded = Action<const Component &, bool /*hasMore*/>;
+    using Append = Action<const Component &, const Ref<ui::View> & /*footer*/>;
 
-    FurtherPages(const QString &pageId, const Params &filterParams, Loaded loaded)
+    FurtherPages(const QString &pageId, const Params &filterParams, Append append)
         : pageId_(pageId)
         , filterParams_(filterParams)
-        , loaded_(std::move(loaded))
+        , append_(std::move(append))
     {
     }
 
-    // After a failure, the same page again.
-    void loadMoreData()
+    void start(ui::ScrollView &table, const Records<Component> &firstPage)
     {
-        if (!cmsService_.isBusy())
-            cmsService_.listCmsInfo(pageId_, page_, filterParams_, { this, &FurtherPages::dataDidLoad });
+        loader_.setUp(table);
+        loader_.loadMoreAtEndOf(table);
+        loader_.showFirstPage([&] {
+            for (const auto &list : firstPage)
+                show(*list);
+        });
     }
 
 private:
+    void requestPage(int page)
+    {
+        cmsService_.listCmsInfo(pageId_, page, filterParams_, loader_.expect(this, &FurtherPages::dataDidLoad));
+    }
+
     void dataDidLoad(const VLCmsInfo &reply)
     {
-        if (reply.hasError)
-            return VLToast::showToast(reply.getErrorMsg());
         if (const Shared<Component> list = reply.componentsOf<Component>().value(0))
-            loaded_(*list, integerOf(list->page_count) >= ++page_);
+            show(*list);
+        else
+            loader_.reject(reply);
+    }
+
+    void show(const Component &list)
+    {
+        loader_.setPageCount(integerOf(list.page_count));
+        append_(list, listFooter(loader_));
     }
 
     const QString pageId_;
     const Params filterParams_;
-    const Loaded loaded_;
+    const Append append_;
     VLCmsService cmsService_;
-    int page_ = 2;
+    Loader loader_ { this, &FurtherPages::requestPage };
 };

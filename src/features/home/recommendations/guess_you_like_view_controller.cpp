@@ -3,8 +3,6 @@
 #include "core/logs/user_operate_log.h"
 #include "features/home/recommendations/list_reco_view.h"
 #include "kit/overlays/empty_view.h"
-#include "kit/overlays/loading_view.h"
-#include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
@@ -21,43 +19,39 @@ GuessYouLikeViewController::GuessYouLikeViewController()
 void GuessYouLikeViewController::viewDidLoad()
 {
     view().setBackground(Palette::page);
-    requestData();
+    loader_.setUp({ .failure = FailureCover::line(), .toast = LoaderOptions::Toast::Always });
+    loader_.load();
 }
 
 void GuessYouLikeViewController::requestData()
 {
-    VLLoadingView::showFromView(view());
     if (VLUIUtils::isLogin())
-        recoService_.listReco(1, ProductCount, { this, &GuessYouLikeViewController::listReco });
+        recoService_.listReco(1, ProductCount, loader_.step(this, &GuessYouLikeViewController::listReco));
     else
         requestBestSellers();
 }
 
 void GuessYouLikeViewController::requestBestSellers()
 {
-    const auto didLoad = [this](const ProductBestsell &reply) { show(reply, recommendationsIn(reply)); };
-    recoService_.listProductBestsell({ this, didLoad });
+    const auto didLoad = [this](const ProductBestsell &reply) { show(recommendationsIn(reply)); };
+    recoService_.listProductBestsell(loader_.expect<ProductBestsell>({ this, didLoad }));
 }
 
 void GuessYouLikeViewController::listReco(const Reco &reply)
 {
-    if (!reply.hasError) {
-        if (!reply.dictOriginalData["products"].isList())
-            return requestBestSellers();
+    if (!reply.hasError && !reply.dictOriginalData["products"].isList())
+        return requestBestSellers();
+    const auto didLoad = [this](const Reco &personal) {
         UserOperateLog::addUserOperate(LogPage::GuessYouLike, LogEvent::Blank);
-    }
-    show(reply, recommendationsIn(reply));
+        show(recommendationsIn(personal));
+    };
+    loader_.expect<Reco>({ this, didLoad })(reply);
 }
 
-void GuessYouLikeViewController::show(const VLModel &reply, const QList<Recommendation> &products)
+void GuessYouLikeViewController::show(const QList<Recommendation> &products)
 {
-    VLLoadingView::closeFromView(view());
-    if (reply.hasError) {
-        VLToast::showToast(reply.getErrorMsg());
-        VLLoadingView::showReloadFromView(view(), { this, &GuessYouLikeViewController::requestData });
-    } else if (products.isEmpty()) {
+    if (products.isEmpty())
         VLEmptyView::showFromView(view(), "search_emptyResult_flag", "暂时没有推荐的商品");
-    } else {
+    else
         fillWith(view(), make<ListRecoView>(products));
-    }
 }

@@ -2,6 +2,7 @@
 
 #include "cms/recommendations/recommendation.h"
 #include "services/product/bang_service.h"
+#include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 
 // "猜你喜欢": personal recommendations, or the best-sellers for a customer who has none.
@@ -15,7 +16,8 @@ private:
     void requestData();
     void requestBestSellers();
     void listReco(const Reco &reply);
-    void show(const VLModel &reply, const QList<Recommendation> &products);
+    void show(const QList<Recommendation> &products);
 
     VLBangService recoService_;
+    Loader loader_ { this, &GuessYouLikeViewController::requestData };
 };

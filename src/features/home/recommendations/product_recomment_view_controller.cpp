@@ -3,11 +3,10 @@
 #include "features/home/product_table.h"
 #include "kit/labels/lined_labels.h"
 #include "kit/overlays/empty_view.h"
-#include "kit/overlays/loading_view.h"
-#include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
+#include "ui/controls/spinner.h"
 
 static constexpr int PageSize = 20;
 static constexpr double ReturnPull = 45;
@@ -30,10 +29,20 @@ static Ref<ui::View> makeHeader()
     return header;
 }
 
+// No cover: a pull must lead back meanwhile.
+static Waiting spinnerBelowHeader(ui::TableView &table)
+{
+    return { [&table](ui::View &) {
+        const auto spinner = make<ui::Spinner>(QRectF(0, 0, 320, 50));
+        spinner->start();
+        table.setFooterView(spinner);
+        return Action<>(&table, [&table] { table.setFooterView(nullptr); });
+    } };
+}
+
 ProductRecommentViewController::ProductRecommentViewController(Action<> pulledDown, Action<> topTapped)
     : pulledDown_(std::move(pulledDown))
-    , products_(make<ProductTable>(ProductTable::ViewType::Grid, Action<const CommonProduct &>(this, openProduct),
-          Action<>(this, [this] { paging_.loadMore(); })))
+    , products_(make<ProductTable>(ProductTable::ViewType::Grid, Action<const CommonProduct &>(this, openProduct)))
 {
     products_->topButton().on(ui::Tapped, { this, [topTapped] { topTapped(); } });
 }
@@ -49,11 +58,14 @@ void ProductRecommentViewController::viewDidLoad()
 {
     ui::TableView &table = products_->tableView();
     table.setHeaderView(makeHeader());
-    table.setFooterView(makeListFooter(true));
     table.setAlwaysBounces(Qt::Vertical);
     table.setDelegate(this);
     fillWith(view(), products_);
-    paging_.reload();
+
+    // Covers lie on the table alone: the button above it stays as a way back.
+    loader_.setUp(table, { .waiting = spinnerBelowHeader(table), .login = LoaderOptions::Login::Never });
+    loader_.loadMoreAtEndOf(table);
+    loader_.load();
 }
 
 void ProductRecommentViewController::didEndDragging(ui::ScrollView &table, bool)
@@ -65,21 +77,13 @@ void ProductRecommentViewController::didEndDragging(ui::ScrollView &table, bool)
 void ProductRecommentViewController::requestPage(int page)
 {
     service_.requestForAdsInHomePage(
-        { page, PageSize }, paging_.expect(this, &ProductRecommentViewController::pageDidLoad));
+        { page, PageSize }, loader_.expect(this, &ProductRecommentViewController::pageDidLoad));
 }
 
-// Covers lie on the table alone: the button above it stays as a way back.
 void ProductRecommentViewController::pageDidLoad(const VLADList &reply)
 {
-    ui::TableView &table = products_->tableView();
-    VLLoadingView::closeFromView(table);
-    if (reply.hasError && products_->isEmpty())
-        return VLLoadingView::showFailure(table, reply.errorCode, { this, [this] { paging_.reload(); } });
-    if (reply.hasError)
-        return VLToast::showToast(reply.getErrorMsg());
-
-    paging_.setAllLoaded(reply.products.size() < PageSize);
-    products_->append(reply.products, paging_.hasMore());
+    loader_.setAllLoaded(reply.products.size() < PageSize);
+    products_->append(reply.products, listFooter(loader_));
     if (products_->isEmpty())
-        VLEmptyView::showFromView(table, "search_emptyResult_flag", "暂时没有推荐的商品");
+        VLEmptyView::showFromView(products_->tableView(), "search_emptyResult_flag", "暂时没有推荐的商品");
 }

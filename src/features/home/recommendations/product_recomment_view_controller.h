@@ -1,7 +1,7 @@
 #pragma once
 
-#include "kit/tables/paging.h"
 #include "services/content/ads_service.h"
+#include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 #include "ui/scrolling/scroll_view.h"
 
@@ -24,6 +24,6 @@ private:
 
     const Action<> pulledDown_;
     VLAdsService service_;
-    Paging paging_ { { this, &ProductRecommentViewController::requestPage } };
+    Loader loader_ { this, &ProductRecommentViewController::requestPage };
     const Ref<ProductTable> products_;
 };

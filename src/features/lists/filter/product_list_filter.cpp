@@ -4,10 +4,10 @@
 #include "core/logs/user_operate_log.h"
 #include "features/lists/filter/filter_table.h"
 #include "kit/controls/color_button.h"
-#include "kit/overlays/loading_view.h"
 #include "kit/overlays/slide_layer.h"
 #include "kit/view_parts.h"
 #include "services/product/filter_service.h"
+#include "shell/loading/loader.h"
 #include "ui/controls/button.h"
 #include "ui/touch/keys.h"
 #include "ui/views/image_view.h"
@@ -49,6 +49,7 @@ private:
     const FilteredList list_;
     const Weak<VLProductListFilterDelegate> delegate_;
     VLFilterService service_;
+    Loader loader_ { this, &VLProductListFilterVC::requestData };
     std::optional<QList<FilterOption>> provinces_; // Asked for until they have come once.
     Extent categoryExtent_ = Extent::Partly;
     bool hasFilterChanged_ = true; // False from a clearing to the next choice.
@@ -71,7 +72,9 @@ void VLProductListFilterVC::viewDidLoad()
     view().add(makeBottomBar());
 
     observe(ui::keyboardWillMove, { this, &VLProductListFilterVC::keyboardWillMove });
-    requestData();
+    loader_.setUp(*body_,
+        { .refreshing = Waiting::spinner(), .failure = FailureCover::line(), .toast = LoaderOptions::Toast::Never });
+    loader_.load();
 }
 
 Ref<ui::View> VLProductListFilterVC::makeTitleBar()
@@ -109,13 +112,10 @@ Ref<ui::View> VLProductListFilterVC::makeBottomBar()
 
 void VLProductListFilterVC::requestData()
 {
-    service_.cancelService(); // The options of an earlier category must not come last.
-    VLLoadingView::closeFromView(*body_); // That of a failure.
-    VLLoadingView::showFromView(*body_);
     if (provinces_)
         requestOptions();
     else
-        service_.getProvinceWithActionName({ this, &VLProductListFilterVC::provincesDidLoad });
+        service_.getProvinceWithActionName(loader_.step(this, &VLProductListFilterVC::provincesDidLoad));
 }
 
 void VLProductListFilterVC::provincesDidLoad(const VLModel &reply)
@@ -128,7 +128,7 @@ void VLProductListFilterVC::provincesDidLoad(const VLModel &reply)
 void VLProductListFilterVC::requestOptions()
 {
     const VLProductFilter &filter = filterView_->filter();
-    const Action<const VLFilter &> done { this, &VLProductListFilterVC::optionsDidLoad };
+    const auto done = loader_.expect(this, &VLProductListFilterVC::optionsDidLoad);
     if (list_ == FilteredList::Search)
         service_.getSearchFilterWithKeyword(filter.keyWord, filter.categoryId, done);
     else
@@ -137,13 +137,8 @@ void VLProductListFilterVC::requestOptions()
 
 void VLProductListFilterVC::optionsDidLoad(const VLFilter &reply)
 {
-    VLLoadingView::closeFromView(*body_);
-    if (!reply.hasError) {
-        const auto sections = filterSections(reply, provinces_.value_or(QList<FilterOption>()), filterView_->filter());
-        filterView_->show(sections, reply.checkbox, categoryExtent_);
-    } else if (filterView_->isBlank()) {
-        VLLoadingView::showReloadFromView(*body_, { this, &VLProductListFilterVC::requestData });
-    }
+    const auto sections = filterSections(reply, provinces_.value_or(QList<FilterOption>()), filterView_->filter());
+    filterView_->show(sections, reply.checkbox, categoryExtent_);
 }
 
 // All other choices were made among the options of the former category, and go with it.
@@ -155,7 +150,7 @@ void VLProductListFilterVC::chooseCategory(const FilterOption &category)
     filterView_->setFilter(filter);
     categoryExtent_ = Extent::Fully;
     hasFilterChanged_ = true;
-    requestData();
+    loader_.refresh();
 }
 
 void VLProductListFilterVC::clearBtnPressed()
@@ -163,7 +158,7 @@ void VLProductListFilterVC::clearBtnPressed()
     filterView_->setFilter(clearedFilter(productFilter_, list_));
     categoryExtent_ = Extent::Partly;
     hasFilterChanged_ = false;
-    requestData();
+    loader_.refresh();
     log(LogEvent::ClearFilter);
 }
 

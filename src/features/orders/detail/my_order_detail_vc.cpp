@@ -3,7 +3,6 @@
 #include "core/logs/user_operate_log.h"
 #include "core/session/user_info.h"
 #include "features/orders/detail/order_sections.h"
-#include "kit/overlays/loading_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "kit/tab_bar_flag.h"
@@ -20,7 +19,7 @@ static Action<> opening(const QString &link)
 VLMyOrderDetailVC::VLMyOrderDetailVC(const QString &orderId, const QString &parent_id)
     : orderId_(orderId)
     , parent_id_(parent_id.isEmpty() ? orderId : parent_id)
-    , actions_(make<OrderActions>(*this, LogPage::OrderDetail, Action<>(this, &VLMyOrderDetailVC::getOrderDetail)))
+    , actions_(make<OrderActions>(*this, LogPage::OrderDetail, Action<>(this, &VLMyOrderDetailVC::reload)))
 {
     setHidesTabBarWhenViewWillAppear(*this);
 }
@@ -33,37 +32,26 @@ void VLMyOrderDetailVC::viewDidLoad()
     scrollView_->setBackground(Palette::page);
     scrollView_->setAlwaysBounces(Qt::Vertical);
     scrollView_->setIndicators(false);
-    getOrderDetail();
+    loader_.setUp(*scrollView_);
+    loader_.load();
 }
 
-void VLMyOrderDetailVC::viewWillAppear()
+void VLMyOrderDetailVC::reload()
 {
-    if (!actions_->takeOutdated())
-        return;
     orderDetail_.reset();
     scrollView_->removeSubviews();
-    getOrderDetail();
+    loader_.load();
 }
 
 void VLMyOrderDetailVC::getOrderDetail()
 {
-    VLLoadingView::showFromView(*scrollView_);
-    orderService_.cancelService();
-    orderService_.getTypeOrder(orderId_, { this, &VLMyOrderDetailVC::dataDidLoad });
+    orderService_.getTypeOrder(orderId_, loader_.expect(this, &VLMyOrderDetailVC::dataDidLoad));
 }
 
 void VLMyOrderDetailVC::dataDidLoad(const OrderDetailInfo &reply)
 {
-    VLLoadingView::closeFromView(*scrollView_);
-    const Action<> retry { this, &VLMyOrderDetailVC::getOrderDetail };
-    if (!reply.hasError) {
-        orderDetail_ = reply;
-        configView();
-    } else if (reply.errorCode == ErrorCode::LoginNeeded) {
-        actions_->logIn(retry);
-    } else if (!orderDetail_) {
-        VLLoadingView::showFailure(*scrollView_, reply.errorCode, retry);
-    }
+    orderDetail_ = reply;
+    configView();
 }
 
 QList<Ref<ui::View>> VLMyOrderDetailVC::makeSections()
@@ -122,13 +110,12 @@ void VLMyOrderDetailVC::buttonPressed(OrderButton button)
 void VLMyOrderDetailVC::buyAgain()
 {
     UserOperateLog::addUserOperate(LogPage::OrderDetail, LogEvent::BuyAgain);
-    VLLoadingView::showFromView(view()); // A second tap would put it all into the cart twice.
-    CartCount::shared().addItems(itemsToBuyAgain(*orderDetail_), { this, &VLMyOrderDetailVC::addCartDataLoad });
+    if (const auto done = buyingAgain_.begin(view(), Waiting::spinner(), this, &VLMyOrderDetailVC::addCartDataLoad))
+        CartCount::shared().addItems(itemsToBuyAgain(*orderDetail_), done);
 }
 
 void VLMyOrderDetailVC::addCartDataLoad(const Cart &reply)
 {
-    VLLoadingView::closeFromView(view());
     if (reply.hasError)
         return VLToast::showToast(reply.getErrorMsg(), OrderToastSeconds);
     VLUIUtils::tabBarSelectIndex(Tab::Cart, VLUIUtils::Stack::PopToRoot);
@@ -136,7 +123,7 @@ void VLMyOrderDetailVC::addCartDataLoad(const Cart &reply)
 
 void VLMyOrderDetailVC::showReceiverView()
 {
-    push(screens().receiverChange(receiverOf(*orderDetail_), { this, &VLMyOrderDetailVC::getOrderDetail }));
+    push(screens().receiverChange(receiverOf(*orderDetail_), { this, &VLMyOrderDetailVC::reload }));
 }
 
 void VLMyOrderDetailVC::showInvoiceView()

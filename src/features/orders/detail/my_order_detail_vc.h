@@ -2,7 +2,9 @@
 
 #include "features/orders/order_actions.h"
 #include "features/orders/order_rules.h"
+#include "kit/waiting/sending.h"
 #include "services/trade/cart_service.h"
+#include "shell/loading/loader.h"
 #include "ui/scrolling/scroll_view.h"
 
 // One order, or one parcel of a split order, on a single page.
@@ -12,7 +14,8 @@ public:
 
 private:
     void viewDidLoad() override;
-    void viewWillAppear() override;
+    void viewWillAppear() override { actions_->reloadIfOutdated(); }
+    void reload();
     void getOrderDetail();
     void dataDidLoad(const OrderDetailInfo &reply);
     QList<Ref<ui::View>> makeSections();
@@ -28,6 +31,8 @@ private:
     const QString parent_id_;
     std::optional<OrderDetailInfo> orderDetail_;
     VLOrderService orderService_;
+    Loader loader_ { this, &VLMyOrderDetailVC::getOrderDetail };
+    Sending buyingAgain_;
     const Ref<OrderActions> actions_;
     const Ref<ui::ScrollView> scrollView_ = make<ui::ScrollView>();
 };

@@ -1,8 +1,6 @@
 #include "features/orders/lists/awaiting_orders.h"
 
 #include "kit/overlays/empty_view.h"
-#include "kit/overlays/loading_view.h"
-#include "kit/overlays/toast.h"
 
 static constexpr int NoneAwaiting = 2;
 
@@ -12,30 +10,30 @@ AwaitingOrders::AwaitingOrders(OrdersAwaiting state, const Ref<OrderActions> &ac
     , state_(state)
     , didLoad_(std::move(didLoad))
 {
+    loader_.setUp(*table(),
+        { .refreshing = Waiting::spinner(),
+            .failure = FailureCover::line(),
+            .toast = LoaderOptions::Toast::Always,
+            .emptyCodes = { NoneAwaiting },
+            .login = LoaderOptions::Login::Needed });
+}
+
+void AwaitingOrders::reload()
+{
+    VLEmptyView::closeFromView(*table());
+    didLoad_({});
+    setGroups({});
+    loader_.load();
 }
 
 void AwaitingOrders::getOrderList()
 {
-    VLLoadingView::showFromView(*table());
-    service_.cancelService();
-    service_.listTypeOrder(state_, { this, &AwaitingOrders::listDidLoad });
+    service_.listTypeOrder(state_, loader_.expect(this, &AwaitingOrders::listDidLoad));
 }
 
 void AwaitingOrders::listDidLoad(const VLNormalOrderInfos &reply)
 {
-    VLLoadingView::closeFromView(*table());
-    const Action<> retry { this, &AwaitingOrders::getOrderList };
-    if (reply.errorCode == ErrorCode::LoginNeeded)
-        return actions().logIn(retry);
-
     VLEmptyView::closeFromView(*table());
-    if (reply.hasError && reply.errorCode != NoneAwaiting) {
-        VLToast::showToast(reply.getErrorMsg());
-        if (groups().isEmpty())
-            VLLoadingView::showReloadFromView(*table(), retry);
-        return;
-    }
-
     didLoad_(reply);
     setGroups(reply.orderList);
     if (!groups().isEmpty())

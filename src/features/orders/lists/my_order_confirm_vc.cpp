@@ -22,5 +22,5 @@ void VLMyOrderConfirmVC::viewDidLoad()
 {
     setTitle("待收货订单");
     view().add(orders_->table()).setFrame(view().bounds());
-    actions_->whenLoggedIn({ this, &VLMyOrderConfirmVC::reloadData });
+    reloadData();
 }

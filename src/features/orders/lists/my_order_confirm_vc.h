@@ -9,7 +9,8 @@ public:
 
 private:
     void viewDidLoad() override;
-    void reloadData() { orders_->getOrderList(); }
+    void viewWillAppear() override { actions_->reloadIfOutdated(); }
+    void reloadData() { orders_->reload(); }
 
     const Ref<OrderActions> actions_;
     const Ref<AwaitingOrders> orders_;

@@ -66,11 +66,8 @@ void VLMyOrderPaymentVC::viewDidLoad()
 
 void VLMyOrderPaymentVC::viewWillAppear()
 {
-    if (actions_->takeOutdated()) {
-        listDidLoad({});
-        orders_->setGroups({});
-    }
-    actions_->whenLoggedIn({ this, &VLMyOrderPaymentVC::reloadData });
+    if (!actions_->reloadIfOutdated())
+        orders_->refresh();
 }
 
 void VLMyOrderPaymentVC::listDidLoad(const VLNormalOrderInfos &list)

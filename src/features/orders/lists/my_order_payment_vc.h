@@ -13,7 +13,7 @@ public:
 private:
     void viewDidLoad() override;
     void viewWillAppear() override; // Each time: the customer may be back from paying.
-    void reloadData() { orders_->getOrderList(); }
+    void reloadData() { orders_->reload(); }
     void listDidLoad(const VLNormalOrderInfos &list);
 
     Ref<ui::TableCell> headerCell(ui::TableView &table, const VLNormalOrderItem &header);

@@ -3,13 +3,11 @@
 #include "features/orders/lists/order_cells.h"
 #include "features/orders/lists/other_cells.h"
 #include "kit/overlays/empty_view.h"
-#include "kit/overlays/loading_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "kit/tab_bar_flag.h"
 #include "shell/links/router.h"
 #include "shell/screens.h"
-#include "ui/controls/spinner.h"
 
 namespace {
 
@@ -21,19 +19,25 @@ constexpr struct {
     const char *link;
 } LotteryRows[] = { { "查看彩票订单", "lottery://actionid=1" }, { "购买彩票", "lottery://actionid=2" } };
 
-Ref<ui::View> loadingMoreFooter(double width)
+void setUpList(Loader &loader, ui::TableView &table, const QList<int> &emptyCodes = {})
 {
-    const auto spinner = make<ui::Spinner>(QRectF(0, 0, width, 50));
-    spinner->start();
-    return spinner;
+    loader.setUp(table, { .emptyCodes = emptyCodes, .login = LoaderOptions::Login::Needed });
+    loader.loadMoreAtEndOf(table);
+}
+
+void reloadList(Loader &loader, ui::TableView &table)
+{
+    loader.load();
+    VLEmptyView::closeFromView(table);
+    table.setFooterView(nullptr);
 }
 
 // What surrounds the rows once a page has come.
-void showPage(ui::TableView &table, const Paging &paging, bool isEmpty, const QString &emptyText)
+void showPage(ui::TableView &table, Loader &loader, bool isEmpty, const QString &emptyText)
 {
-    if (paging.isFirstPage())
+    if (loader.isFirstPage())
         table.setContentOffset({});
-    table.setFooterView(paging.hasMore() ? loadingMoreFooter(table.width()) : nullptr);
+    table.setFooterView(loader.moreFooter(50));
     if (isEmpty)
         VLEmptyView::showFromView(table, "spvl_icon", emptyText);
     else
@@ -43,10 +47,9 @@ void showPage(ui::TableView &table, const Paging &paging, bool isEmpty, const QS
 }
 
 VLMyOrderVC::VLMyOrderVC()
-    : actions_(make<OrderActions>(*this, LogPage::MyOrders, Action<>(this, &VLMyOrderVC::getNormalOrderList)))
+    : actions_(make<OrderActions>(*this, LogPage::MyOrders, Action<>(this, &VLMyOrderVC::reloadData)))
     , normalOrders_(make<OrderList>(actions_,
-          OrderList::HeaderRows { PayableHeaderCell::Height, std::bind_front(&VLMyOrderVC::headerCell, this) },
-          Action<>(this, [this] { normalPaging_.loadMore(); })))
+          OrderList::HeaderRows { PayableHeaderCell::Height, std::bind_front(&VLMyOrderVC::headerCell, this) }))
     , segmentedControl_(make<VLSegmentedControl>(QStringList { "商品订单", "手机充值订单", "彩票订单" }))
 {
     setHidesTabBarWhenViewWillAppear(*this);
@@ -75,59 +78,32 @@ void VLMyOrderVC::viewDidLoad()
     chargeTableView_->setDataSource(this);
     lotteryTableView_->setDataSource(this);
 
-    actions_->whenLoggedIn({ this, &VLMyOrderVC::reloadData });
-}
-
-void VLMyOrderVC::viewWillAppear()
-{
-    if (!actions_->takeOutdated())
-        return;
-    normalOrders_->setGroups({});
-    chargeOrders_.clear();
-    chargeTableView_->reload();
+    setUpList(normalLoader_, *normalOrders_->table(), { NoOrders });
+    setUpList(chargeLoader_, *chargeTableView_);
     reloadData();
 }
 
 void VLMyOrderVC::reloadData()
 {
-    getNormalOrderList();
-    getChargeOrderList();
-}
-
-// Rows that are there stay, and scrolling to their end asks again. A blank list would pass for an empty one.
-void VLMyOrderVC::listDidFail(const VLModel &reply, ui::TableView &table, Action<> reload)
-{
-    if (reply.errorCode == ErrorCode::LoginNeeded) {
-        if (!std::exchange(alreadyShowLogin_, true))
-            actions_->logIn({ this, &VLMyOrderVC::reloadData });
-    } else if (table.numberOfRows(0) == 0) {
-        VLLoadingView::showFailure(table, reply.errorCode, reload);
-    }
-}
-
-void VLMyOrderVC::getNormalOrderList()
-{
-    VLLoadingView::showFromView(*normalOrders_->table());
-    normalPaging_.reload();
+    reloadList(normalLoader_, *normalOrders_->table());
+    normalOrders_->setGroups({});
+    reloadList(chargeLoader_, *chargeTableView_);
+    chargeOrders_.clear();
+    chargeTableView_->reload();
 }
 
 void VLMyOrderVC::requestNormalPage(int page)
 {
     normalListService_.listOrderForIPhonePage(
-        page, PageSize, normalPaging_.expect(this, &VLMyOrderVC::normalListDidLoad));
+        page, PageSize, normalLoader_.expect(this, &VLMyOrderVC::normalListDidLoad));
 }
 
 void VLMyOrderVC::normalListDidLoad(const VLNormalOrderInfos &reply)
 {
-    ui::TableView &table = *normalOrders_->table();
-    VLLoadingView::closeFromView(table);
-    if (reply.hasError && reply.errorCode != NoOrders)
-        return listDidFail(reply, table, { this, &VLMyOrderVC::getNormalOrderList });
-
-    const auto groups = normalPaging_.isFirstPage() ? reply.orderList : normalOrders_->groups() + reply.orderList;
-    normalPaging_.setAllLoaded(reply.orderList.isEmpty() || groups.size() >= integerOf(reply.record_count));
+    const auto groups = normalLoader_.isFirstPage() ? reply.orderList : normalOrders_->groups() + reply.orderList;
+    normalLoader_.setAllLoaded(reply.orderList.isEmpty() || groups.size() >= integerOf(reply.record_count));
     normalOrders_->setGroups(groups);
-    showPage(table, normalPaging_, groups.isEmpty(), "您还没有订单记录");
+    showPage(*normalOrders_->table(), normalLoader_, groups.isEmpty(), "您还没有订单记录");
 }
 
 Ref<ui::TableCell> VLMyOrderVC::headerCell(ui::TableView &table, const VLNormalOrderItem &header)
@@ -140,28 +116,19 @@ Ref<ui::TableCell> VLMyOrderVC::headerCell(ui::TableView &table, const VLNormalO
     return cell;
 }
 
-void VLMyOrderVC::getChargeOrderList()
-{
-    VLLoadingView::showFromView(*chargeTableView_);
-    chargePaging_.reload();
-}
-
 void VLMyOrderVC::requestChargePage(int page)
 {
     chargeListService_.getChargeOrderListAtPage(
-        page, PageSize, chargePaging_.expect(this, &VLMyOrderVC::chargeOrderListDidLoad));
+        page, PageSize, chargeLoader_.expect(this, &VLMyOrderVC::chargeOrderListDidLoad));
 }
 
 void VLMyOrderVC::chargeOrderListDidLoad(const VLChargeOrderList &reply)
 {
-    VLLoadingView::closeFromView(*chargeTableView_);
-    if (reply.hasError)
-        return listDidFail(reply, *chargeTableView_, { this, &VLMyOrderVC::getChargeOrderList });
 
-    chargeOrders_ = chargePaging_.isFirstPage() ? reply.orderList : chargeOrders_ + reply.orderList;
-    chargePaging_.setAllLoaded(reply.orderList.isEmpty() || chargeOrders_.size() >= integerOf(reply.orders_count));
+    chargeOrders_ = chargeLoader_.isFirstPage() ? reply.orderList : chargeOrders_ + reply.orderList;
+    chargeLoader_.setAllLoaded(reply.orderList.isEmpty() || chargeOrders_.size() >= integerOf(reply.orders_count));
     chargeTableView_->reload();
-    showPage(*chargeTableView_, chargePaging_, chargeOrders_.isEmpty(), "暂无充值记录\n手机充话费，方便快捷");
+    showPage(*chargeTableView_, chargeLoader_, chargeOrders_.isEmpty(), "暂无充值记录\n手机充话费，方便快捷");
 }
 
 Ref<ui::TableCell> VLMyOrderVC::chargeCell(int row)
@@ -194,12 +161,6 @@ Ref<ui::TableCell> VLMyOrderVC::cellForRow(ui::TableView &table, ui::IndexPath p
     if (isLottery(table))
         return make<VLMyOrderLotteryCell>(LotteryRows[path.row].title);
     return chargeCell(path.row);
-}
-
-void VLMyOrderVC::willDisplay(ui::TableView &table, ui::TableCell &, ui::IndexPath path)
-{
-    if (!isLottery(table) && path.row == chargeOrders_.size() - 1)
-        chargePaging_.loadMore();
 }
 
 void VLMyOrderVC::didSelectRow(ui::TableView &table, ui::IndexPath path)

@@ -2,8 +2,8 @@
 
 #include "features/orders/lists/order_list.h"
 #include "kit/controls/segmented_control.h"
-#include "kit/tables/paging.h"
 #include "services/account/charge_service.h"
+#include "shell/loading/loader.h"
 
 // All of the customer's orders, in three lists side by side: goods, top-ups and the lottery.
 class VLMyOrderVC : public ui::ViewController, public ui::TableDataSource, public ui::ScrollDelegate {
@@ -12,16 +12,13 @@ public:
 
 private:
     void viewDidLoad() override;
-    void viewWillAppear() override;
+    void viewWillAppear() override { actions_->reloadIfOutdated(); }
     void reloadData();
-    void listDidFail(const VLModel &reply, ui::TableView &table, Action<> reload);
 
-    void getNormalOrderList();
     void requestNormalPage(int page);
     void normalListDidLoad(const VLNormalOrderInfos &reply);
     Ref<ui::TableCell> headerCell(ui::TableView &table, const VLNormalOrderItem &header);
 
-    void getChargeOrderList();
     void requestChargePage(int page);
     void chargeOrderListDidLoad(const VLChargeOrderList &reply);
     Ref<ui::TableCell> chargeCell(int row);
@@ -31,7 +28,6 @@ private:
     int numberOfRows(ui::TableView &table, int) override;
     double heightForRow(ui::TableView &table, ui::IndexPath path) override;
     Ref<ui::TableCell> cellForRow(ui::TableView &table, ui::IndexPath path) override;
-    void willDisplay(ui::TableView &table, ui::TableCell &, ui::IndexPath path) override;
     void didSelectRow(ui::TableView &table, ui::IndexPath path) override;
 
     // The pager and the bar keep in step.
@@ -39,11 +35,10 @@ private:
     void didScroll(ui::ScrollView &) override;
     void didEndDecelerating(ui::ScrollView &) override;
 
-    bool alreadyShowLogin_ = false; // Both lists fail when the session is over, and one login is enough.
     VLOrderService normalListService_;
-    Paging normalPaging_ { { this, &VLMyOrderVC::requestNormalPage } };
+    Loader normalLoader_ { this, &VLMyOrderVC::requestNormalPage };
     VLChargeService chargeListService_;
-    Paging chargePaging_ { { this, &VLMyOrderVC::requestChargePage } };
+    Loader chargeLoader_ { this, &VLMyOrderVC::requestChargePage };
     Records<VLChargeOrder> chargeOrders_;
 
     const Ref<OrderActions> actions_;

@@ -15,10 +15,9 @@ Ref<ui::TableView> makeOrderTable()
     return table;
 }
 
-OrderList::OrderList(const Ref<OrderActions> &actions, HeaderRows headers, Action<> didReachEnd)
+OrderList::OrderList(const Ref<OrderActions> &actions, HeaderRows headers)
     : actions_(actions)
     , headers_(std::move(headers))
-    , didReachEnd_(std::move(didReachEnd))
 {
     table_->setDataSource(this);
 }
@@ -61,12 +60,6 @@ Ref<ui::TableCell> OrderList::cellForRow(ui::TableView &table, ui::IndexPath pat
     cell->setViewWith(orderAt(path));
     cell->setBottomlineClosed(path.row == numberOfRows(table, path.section) - 1);
     return cell;
-}
-
-void OrderList::willDisplay(ui::TableView &, ui::TableCell &, ui::IndexPath path)
-{
-    if (isLast(path.section))
-        didReachEnd_();
 }
 
 void OrderList::didSelectRow(ui::TableView &table, ui::IndexPath path)

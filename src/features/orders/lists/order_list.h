@@ -16,14 +16,11 @@ public:
         std::function<Ref<ui::TableCell>(ui::TableView &, const VLNormalOrderItem &header)> cell;
     };
 
-    OrderList(const Ref<OrderActions> &actions, HeaderRows headers, Action<> didReachEnd = {});
+    OrderList(const Ref<OrderActions> &actions, HeaderRows headers);
 
     const Ref<ui::TableView> &table() const { return table_; }
     const Groups &groups() const { return groups_; }
     void setGroups(const Groups &groups);
-
-protected:
-    OrderActions &actions() const { return *actions_; }
 
 private:
     Shared<VLNormalOrderItem> orderAt(ui::IndexPath path) const;
@@ -35,12 +32,10 @@ private:
     double heightForRow(ui::TableView &, ui::IndexPath path) override;
     Ref<ui::TableCell> cellForRow(ui::TableView &table, ui::IndexPath path) override;
     double heightForFooter(ui::TableView &, int section) override { return isLast(section) ? 0 : 10; }
-    void willDisplay(ui::TableView &, ui::TableCell &, ui::IndexPath path) override;
     void didSelectRow(ui::TableView &table, ui::IndexPath path) override;
 
     const Ref<OrderActions> actions_;
     const HeaderRows headers_;
-    const Action<> didReachEnd_;
     Groups groups_;
     const Ref<ui::TableView> table_ = makeOrderTable();
 };

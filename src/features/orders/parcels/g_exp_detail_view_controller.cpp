@@ -1,9 +1,7 @@
 #include "features/orders/parcels/g_exp_detail_view_controller.h"
 
 #include "features/orders/order_style.h"
-#include "kit/overlays/loading_view.h"
 #include "kit/tab_bar_flag.h"
-#include "shell/login_presenter.h"
 #include "ui/views/image_view.h"
 
 using namespace OrderStyle;
@@ -32,24 +30,31 @@ void GExpDetailViewController::viewDidLoad()
     rootScrollview_->setPaging(true);
     rootScrollview_->setIndicators(false);
     rootScrollview_->setDelegate(this);
+    const auto cover
+        = [this](ui::View &, const VLModel &failure, Action<> retry) { return showFailure(failure, retry); };
+    loader_.setUp({ .failure = { .show = cover, .waitsItself = true } });
     if (pages_.isEmpty())
-        update();
+        loader_.load();
     else
         showPages();
 }
 
 void GExpDetailViewController::update()
 {
-    VLLoadingView::showFromView(view());
-    detailService_.getExpressList({ this, &GExpDetailViewController::dataDidLoad });
+    detailService_.getExpressList(loader_.expect(this, &GExpDetailViewController::dataDidLoad));
+}
+
+// The shop refuses the list when it knows of no parcel.
+Action<> GExpDetailViewController::showFailure(const VLModel &failure, Action<> retry)
+{
+    if (!failure.dictOriginalData || failure.errorCode == ErrorCode::LoginNeeded)
+        return FailureCover::picture().show(view(), failure, retry);
+    addemptyView();
+    return {};
 }
 
 void GExpDetailViewController::dataDidLoad(const ExpressList &reply)
 {
-    VLLoadingView::closeFromView(view());
-    if (reply.errorCode == ErrorCode::LoginNeeded) {
-        return VLUIUtils::logInOrLeave(*this, { this, &GExpDetailViewController::update });
-    }
     if (integerOf(reply.express_num) == 0 || reply.orderList.isEmpty())
         return addemptyView();
 

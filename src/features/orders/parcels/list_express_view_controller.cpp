@@ -21,8 +21,6 @@ ListExpressViewController::ListExpressViewController(const QString &orderID, con
     , place_(place)
     , sendCompany_(make<ui::Label>(QRectF(Margin, 33, 180, 35), CarrierCaption, 12, Palette::dark))
     , tellabel_(make<ui::Label>(QRectF(195, 33, 110, 35), "", 12, Palette::dark))
-    , refreshView_(make<VLRefreshView>(QRectF(0, 50, Width, UIFactory::screenHeight() - 128),
-          Action<>(this, &ListExpressViewController::updateView)))
 {
 }
 
@@ -35,6 +33,10 @@ void ListExpressViewController::viewDidLoad()
     bgscrollview_->setIndicators(false);
     bgscrollview_->add(events_);
     addHeader();
+    loader_.setUp({ .waiting = Waiting::none(),
+        .failure = FailureCover::panel({ 0, 50, Width, UIFactory::screenHeight() - 128 }),
+        .emptyCodes = { NoTracking },
+        .didFail = { this, &ListExpressViewController::clearEvents } });
 }
 
 void ListExpressViewController::addHeader()
@@ -54,24 +56,25 @@ void ListExpressViewController::addHeader()
     addBox(host, { 0, HeaderHeight - 1, Width, 1 }, Palette::line);
 }
 
-void ListExpressViewController::updateView()
+void ListExpressViewController::requestEvents()
 {
-    expressService_.cancelService();
-    expressService_.GetOrderExpress(orderID_, { this, &ListExpressViewController::OrderExpressDidload });
+    expressService_.GetOrderExpress(orderID_, loader_.expect(this, &ListExpressViewController::OrderExpressDidload));
+}
+
+void ListExpressViewController::clearEvents()
+{
+    VLEmptyView::closeFromView(view());
+    events_->removeSubviews();
+    events_->setFrame({ 0, HeaderHeight, Width, 0 });
+    bgscrollview_->setContentSize({ Width, HeaderHeight });
 }
 
 void ListExpressViewController::OrderExpressDidload(const VLExpressOrder &reply)
 {
-    refreshView_->removeFromSuperview();
-    VLEmptyView::closeFromView(view());
-    events_->removeSubviews();
-    events_->setFrame({ 0, HeaderHeight, Width, 0 });
-
+    clearEvents();
     if (reply.errorCode == NoTracking) {
         VLToast::showToast(reply.getErrorMsg());
         VLEmptyView::showFromView(view(), "wlcx_icon02", "暂无物流信息");
-    } else if (reply.hasError) {
-        view().add(refreshView_).stopIndicatorOnMoreButton();
     } else {
         showCarrier(reply.order_info);
         showEvents(reply.list);

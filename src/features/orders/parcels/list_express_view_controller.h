@@ -1,7 +1,7 @@
 #pragma once
 
-#include "kit/tables/reload_covers.h"
 #include "services/trade/express_service.h"
+#include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 #include "ui/scrolling/scroll_view.h"
 
@@ -15,11 +15,13 @@ public:
 
     ListExpressViewController(const QString &orderID, const QString &orderStatus, Place place);
 
-    void updateView(); // Asks the server. Nothing is loaded before.
+    void updateView() { loader_.load(); } // Asks the server. Nothing is loaded before.
 
 private:
     void viewDidLoad() override;
     void addHeader();
+    void requestEvents();
+    void clearEvents();
     void OrderExpressDidload(const VLExpressOrder &reply);
     void showCarrier(const Value &orderInfo);
     void showEvents(const Records<VLExpressDetail> &oldestFirst);
@@ -28,10 +30,10 @@ private:
     const QString orderStatus_;
     const Place place_;
     VLExpressService expressService_;
+    Loader loader_ { this, &ListExpressViewController::requestEvents };
 
     const Ref<ui::ScrollView> bgscrollview_ = make<ui::ScrollView>();
     const Ref<ui::Label> sendCompany_;
     const Ref<ui::Label> tellabel_;
     const Ref<ui::View> events_ = make<ui::View>(); // All below the header.
-    const Ref<VLRefreshView> refreshView_;
 };

@@ -45,6 +45,8 @@ QString regionId()
 
 void setArea(const QString &area, const QString &regionId)
 {
+    if (regionId != DeliveryStore::regionId())
+        UserDefaults::set(EntriesKey, Value());
     UserDefaults::set(SendAreaKey, area);
     UserDefaults::set(SendCityIdKey, regionId);
 }

@@ -22,7 +22,7 @@ namespace DeliveryStore {
 
 QString area(); // Empty until the customer has chosen one.
 QString regionId();
-void setArea(const QString &area, const QString &regionId);
+void setArea(const QString &area, const QString &regionId); // The entries of another area go with it.
 
 DeliveryEntry entry(const QString &productId); // Blank if there is none.
 void setEntry(const QString &productId, const DeliveryEntry &entry); // A blank one removes it.

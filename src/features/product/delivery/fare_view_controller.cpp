@@ -37,7 +37,10 @@ void FareViewController::viewDidLoad()
     textView_->add(rulesLabel_).setLines(0);
 
     picker_->load();
-    loadFare({});
+    const auto apologize = [] { VLAlertView::callAlert(Title, "查询失败，请稍后重试。", { "确定" }); };
+    loader_.setUp(*textView_,
+        { .failure = FailureCover::none(), .toast = LoaderOptions::Toast::Never, .didFail = { this, apologize } });
+    loader_.load();
 }
 
 void FareViewController::addHead()
@@ -90,7 +93,8 @@ void FareViewController::doneAction()
     const QString regionId = picker_->chosenId();
     if (regionId.isEmpty())
         return;
-    loadFare(regionId);
+    regionId_ = regionId;
+    loader_.load();
 
     areaButton_->setTitle(picker_->chosenNames().join('-'));
     const double needed = textSize(areaButton_->title(), areaButton_->font()).width() + 2 * Padding;
@@ -98,20 +102,11 @@ void FareViewController::doneAction()
     VLSlideLayer::sharedLayer().closeSlideLayer();
 }
 
-void FareViewController::loadFare(const QString &regionId)
+void FareViewController::requestFare()
 {
     showRules({});
-    listShopFareService_.cancelService();
     listShopFareService_.listShopFare(
-        shop_->shop_id, regionId, templeteID_, { this, &FareViewController::dataDidLoad });
-}
-
-void FareViewController::dataDidLoad(const ShopFare &reply)
-{
-    if (reply.hasError)
-        VLAlertView::callAlert(Title, "查询失败，请稍后重试。", { "确定" });
-    else
-        showRules(reply.word_arr);
+        shop_->shop_id, regionId_, templeteID_, loader_.expect(this, &FareViewController::dataDidLoad));
 }
 
 void FareViewController::showRules(const QStringList &rules)

@@ -4,6 +4,7 @@
 #include "services/account/address_service.h"
 #include "services/product/product_page.h"
 #include "services/trade/check_out_service.h"
+#include "shell/loading/loader.h"
 #include "ui/controls/button.h"
 #include "ui/screens/view_controller.h"
 #include "ui/scrolling/scroll_view.h"
@@ -20,14 +21,16 @@ private:
     void loadRegions(RegionPicker::Level level, const QString &parentId);
     void regionsDidLoad(RegionPicker::Level level, const VLModel &reply);
     void doneAction();
-    void loadFare(const QString &regionId);
-    void dataDidLoad(const ShopFare &reply);
+    void requestFare();
+    void dataDidLoad(const ShopFare &reply) { showRules(reply.word_arr); }
     void showRules(const QStringList &rules);
 
     const Shared<ShopInfo> shop_;
     const QString templeteID_;
+    QString regionId_; // Null until the customer has picked a place.
     VLAddressService regionService_;
     VLCheckOutService listShopFareService_;
+    Loader loader_ { this, &FareViewController::requestFare };
 
     const Ref<ui::Button> areaButton_ = make<ui::Button>(QRectF(77, 70, 100, 34), "", 14);
     const Ref<ui::ScrollView> textView_ = make<ui::ScrollView>();

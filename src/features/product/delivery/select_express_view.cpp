@@ -24,26 +24,26 @@ void SelectExpressView::clickConfirm()
 {
     VLSlideLayer::sharedLayer().closeSlideLayer();
     DeliveryStore::setArea(picker_->chosenNames().join(""), picker_->chosenId());
+    didChange_();
     if (integerOf(product_->stockInfo->stock_status) != 0)
         loadSendTime();
-    else
-        didChange_();
 }
 
 void SelectExpressView::loadSendTime()
 {
     ++fetches_;
     sendTimeService_.cancelService();
-    sendTimeService_.getSendTime(product_->product_id, DeliveryStore::regionId(), product_->pre_sale,
-        { this, &SelectExpressView::sendTimeDataDidLoad });
+    const QString regionId = DeliveryStore::regionId();
+    const auto didLoad = [this, regionId](const SendProductTime &reply) { sendTimeDataDidLoad(reply, regionId); };
+    sendTimeService_.getSendTime(product_->product_id, regionId, product_->pre_sale, { this, didLoad });
 }
 
-void SelectExpressView::sendTimeDataDidLoad(const SendProductTime &reply)
+void SelectExpressView::sendTimeDataDidLoad(const SendProductTime &reply, const QString &regionId)
 {
     if (reply.hasError)
         return;
-    const auto store = [this, reply, fetch = fetches_](double serverTime) {
-        if (fetch != fetches_)
+    const auto store = [this, reply, regionId, fetch = fetches_](double serverTime) {
+        if (fetch != fetches_ || regionId != DeliveryStore::regionId()) // Another page may have changed the area.
             return;
         DeliveryStore::setEntry(product_->product_id, DeliveryEntry::of(reply, serverTime));
         didChange_();

@@ -17,7 +17,7 @@ public:
 private:
     void display() override;
     void clickConfirm();
-    void sendTimeDataDidLoad(const SendProductTime &reply);
+    void sendTimeDataDidLoad(const SendProductTime &reply, const QString &regionId);
 
     const Shared<ProductInfoNewV2> product_;
     const Action<> didChange_;

@@ -3,7 +3,6 @@
 #include "features/product/details/rated_product_cell.h"
 #include "features/product/details/single_grid_cell.h"
 #include "kit/overlays/empty_view.h"
-#include "kit/overlays/loading_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "kit/products/price_text.h"
@@ -43,17 +42,18 @@ void AuthorMoreWorksViewController::viewDidLoad()
     setTitle(authorName_);
     formButton_->on(ui::Tapped, { this, &AuthorMoreWorksViewController::switchForm });
     navigationItem().setRight({ formButton_ });
-    VLLoadingView::showFromView(view());
+    loader_.setUp({ .toast = LoaderOptions::Toast::Always });
+    loader_.load();
+}
+
+void AuthorMoreWorksViewController::requestWorks()
+{
     searchService_.allNewSearchByKeyword(authorName_, { .cid = AllBooks, .page = "1", .pagesize = "10" },
-        { this, &AuthorMoreWorksViewController::dataDidLoad });
+        loader_.expect(this, &AuthorMoreWorksViewController::dataDidLoad));
 }
 
 void AuthorMoreWorksViewController::dataDidLoad(const VLSearch &reply)
 {
-    VLLoadingView::closeFromView(view());
-    if (reply.hasError)
-        return UIFactory::showErrorMsg(reply.getErrorMsg());
-
     products_ = reply.products;
     table_->reload();
     if (products_.isEmpty())

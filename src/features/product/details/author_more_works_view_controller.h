@@ -1,6 +1,7 @@
 #pragma once
 
 #include "services/product/search_service.h"
+#include "shell/loading/loader.h"
 #include "ui/controls/button.h"
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
@@ -14,6 +15,7 @@ private:
     enum class Form { List, Grid };
 
     void viewDidLoad() override;
+    void requestWorks();
     void dataDidLoad(const VLSearch &reply);
     void switchForm();
     void showForm(Form form);
@@ -27,6 +29,7 @@ private:
     const QString authorName_;
     const QString productId_;
     VLSearchService searchService_;
+    Loader loader_ { this, &AuthorMoreWorksViewController::requestWorks };
     Records<CommonProduct> products_;
     Form form_ = Form::List;
 

@@ -2,7 +2,6 @@
 
 #include "core/logs/user_operate_log.h"
 #include "features/product/details/single_grid_cell.h"
-#include "kit/overlays/loading_view.h"
 #include "kit/palette.h"
 #include "kit/tables/plain_table.h"
 #include "shell/links/router.h"
@@ -23,25 +22,21 @@ void GridViewController::viewDidLoad()
     table_->setBackground(Palette::gridGround);
     table_->setSeparatorColor(Palette::clear);
     table_->setContentInset({ 0, 0, 0, SingleGridCell::Gap });
+    loader_.setUp({ .failure = FailureCover::line() });
 
     if (kind_ == "猜你喜欢")
         UserOperateLog::addUserOperate(LogPage::Product, LogEvent::AlsoBoughtList, { productId_ });
     else if (kind_ != "同类图书排行榜")
-        loadVeloraXXBang();
+        loader_.load();
 }
 
 void GridViewController::loadVeloraXXBang()
 {
-    VLLoadingView::showFromView(view());
-    service_.getBangList(catPath_, "recent7", { this, &GridViewController::bangListDidLoad });
+    service_.getBangList(catPath_, "recent7", loader_.expect(this, &GridViewController::bangListDidLoad));
 }
 
 void GridViewController::bangListDidLoad(const CustomBangList &reply)
 {
-    if (reply.hasError)
-        return VLLoadingView::showReloadFromView(view(), { this, &GridViewController::loadVeloraXXBang });
-
-    VLLoadingView::closeFromView(view());
     dataArray_ = productsFrom(reply.list).mid(0, MostProducts);
     table_->reload();
 }

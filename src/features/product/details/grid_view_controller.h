@@ -2,6 +2,7 @@
 
 #include "services/product/common_product.h"
 #include "services/product/product_service.h"
+#include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
 
@@ -30,5 +31,6 @@ private:
     const QString catPath_;
     Records<CommonProduct> dataArray_;
     VLProductService service_;
+    Loader loader_ { this, &GridViewController::loadVeloraXXBang };
     const Ref<ui::TableView> table_ = make<ui::TableView>();
 };

@@ -2,7 +2,6 @@
 
 #include "core/logs/user_operate_log.h"
 #include "features/reviews/buy_bar.h"
-#include "kit/overlays/toast.h"
 #include "ui/views/window.h"
 
 static QString onGreyGround(QString html, const QString &padding = {})
@@ -35,6 +34,7 @@ void ProductWebViewController::viewDidLoad()
     content.add(webView_);
     progressView_->setFrame({ 0, 0, content.width(), ui::ProgressBar::Height });
     content.add(progressView_).setHidden(true);
+    loader_.setUp(content, { .toast = LoaderOptions::Toast::Always });
     loadSection();
 }
 
@@ -57,8 +57,7 @@ void ProductWebViewController::loadSection()
     if (category_ == "图文详情") {
         log(LogEvent::Description);
         webView_->setFitsWidth(true);
-        service_.getProductContenthtml(
-            product.product_id, product.category_id, { this, &ProductWebViewController::dataDidLoad });
+        loader_.load();
     } else if (category_ == "媒体评论") {
         log(LogEvent::MediaReviews);
         webView_->loadHtml(onGreyGround(description.mediafeeback, TextPadding));
@@ -71,12 +70,11 @@ void ProductWebViewController::loadSection()
     }
 }
 
-void ProductWebViewController::dataDidLoad(const ProductContenthtml &reply)
+void ProductWebViewController::requestDescription()
 {
-    if (reply.hasError)
-        VLToast::showToast(reply.getErrorMsg());
-    else
-        webView_->loadHtml(reply.html);
+    const ProductInfoNewV2 &product = *productInfo_.productInfoNew;
+    service_.getProductContenthtml(
+        product.product_id, product.category_id, loader_.expect(this, &ProductWebViewController::dataDidLoad));
 }
 
 void ProductWebViewController::didStartLoad(ui::WebPage &)

@@ -2,6 +2,7 @@
 
 #include "base/clock.h"
 #include "services/product/product_service.h"
+#include "shell/loading/loader.h"
 #include "ui/controls/progress_bar.h"
 #include "ui/screens/view_controller.h"
 #include "ui/web/web_page.h"
@@ -16,7 +17,8 @@ private:
     void viewDidLoad() override;
     void viewWillDisappear() override;
     void loadSection();
-    void dataDidLoad(const ProductContenthtml &reply);
+    void requestDescription();
+    void dataDidLoad(const ProductContenthtml &reply) { webView_->loadHtml(reply.html); }
 
     void didStartLoad(ui::WebPage &) override;
     void didLoadResources(ui::WebPage &, int finished, int started) override;
@@ -27,6 +29,7 @@ private:
     const QString category_;
     const ProductV2 productInfo_;
     VLProductService service_;
+    Loader loader_ { this, &ProductWebViewController::requestDescription };
     bool isLoading_ = false;
     Timer fadeTimer_;
 
