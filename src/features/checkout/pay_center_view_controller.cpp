@@ -48,6 +48,7 @@ void PayCenterViewController::viewDidLoad()
     fillWith(view(), mainWebView_);
     mainWebView_->setDelegate(this);
     fillWith(view(), loadingIndicator_);
+    setUpLoader();
 
     observe(paymentDidChangeNotice, { this, &PayCenterViewController::paymentDidChange });
     notify(unpaidOrdersChangeNotice);
@@ -57,11 +58,25 @@ void PayCenterViewController::viewDidLoad()
         restartPayment();
 }
 
+// The spinner is the screen's own, since it goes on turning while the web page loads.
+void PayCenterViewController::setUpLoader()
+{
+    const auto cover = [this](ui::View &host, const VLModel &failure, Action<>) {
+        VLEmptyView::showFromView(
+            host, "fukuan", failure.getErrorMsg(), { "重试", { this, &PayCenterViewController::restartPayment } });
+        return Action<>(&host, [&host] { VLEmptyView::closeFromView(host); });
+    };
+    loader_.setUp({ .waiting = Waiting::none(),
+        .failure = { cover },
+        .emptyCodes = { ErrorCode::Unreadable }, // The reply is the pay page itself.
+        .login = LoaderOptions::Login::Never,
+        .didFail = { loadingIndicator_.get(), &ui::Spinner::stop } });
+}
+
 void PayCenterViewController::show(PayState state)
 {
-    payService_.cancelService(); // A late pay page must not cover the news.
+    loader_.cancel(); // A late pay page must not cover the news.
     appOrder_ = {};
-    VLEmptyView::closeFromView(view());
     mainWebView_->loadHtml(pageFor(state));
 }
 
@@ -88,38 +103,31 @@ void PayCenterViewController::restartPayment()
 {
     if (Payments::shared().repeatChecksFor(bill_))
         return;
+    const bool showsPage = !mainWebView_->url().isEmpty() && !mainWebView_->isHidden();
+    showsPage ? loader_.setHasContent() : loader_.dropContent();
+    loader_.refresh();
+}
 
+void PayCenterViewController::requestPayPage()
+{
     QMap<QString, QString> amounts;
     for (const auto &[orderId, amount] : bill_.orders)
         amounts[orderId] = amount;
-    VLEmptyView::closeFromView(view());
     loadingIndicator_->start();
-    payService_.cancelService();
-    payService_.getPayInfo(amounts, bill_.shopID, bill_.type, { this, &PayCenterViewController::getPayDidLoad });
+    payService_.getPayInfo(
+        amounts, bill_.shopID, bill_.type, loader_.expect(this, &PayCenterViewController::getPayDidLoad));
     orderParams_ = UserDefaults::value(lastPayOrderParamsKey).text();
 }
 
 void PayCenterViewController::getPayDidLoad(const GetPayResult &reply)
 {
     payHosts_ = { VLFunction::hostOf(reply.originalURL), VLFunction::hostOf(reply.pay_url) };
-    const bool isPage = reply.hasError && reply.errorCode == ErrorCode::Unreadable;
-    if (isPage && !reply.rawDataString.isEmpty())
+    if (reply.hasError && !reply.rawDataString.isEmpty())
         mainWebView_->loadHtml(reply.rawDataString, reply.originalURL);
-    else if (reply.hasError && !isPage)
-        showRequestFailure(reply.getErrorMsg());
     else if (!reply.pay_url.isEmpty())
         mainWebView_->load({ reply.pay_url });
     else
         show(PayState::Failed);
-}
-
-void PayCenterViewController::showRequestFailure(const QString &message)
-{
-    loadingIndicator_->stop();
-    if (!mainWebView_->url().isEmpty() && !mainWebView_->isHidden())
-        return UIFactory::showErrorMsg(message);
-    VLEmptyView::showFromView(
-        view(), "fukuan", message, { "重试", { this, &PayCenterViewController::restartPayment } });
 }
 
 bool PayCenterViewController::shouldLoad(ui::WebPage &, const QString &url, bool)

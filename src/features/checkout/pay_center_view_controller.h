@@ -1,6 +1,7 @@
 #pragma once
 
 #include "features/checkout/payments.h"
+#include "shell/loading/loader.h"
 #include "ui/controls/spinner.h"
 #include "ui/screens/view_controller.h"
 #include "ui/web/web_page.h"
@@ -29,8 +30,9 @@ private:
     void show(PayState state);
     void paymentDidChange(const Value &news);
     void restartPayment();
+    void requestPayPage();
     void getPayDidLoad(const GetPayResult &reply);
-    void showRequestFailure(const QString &message);
+    void setUpLoader();
     void fetchAppOrder(const QString &link);
 
     Bill bill_;
@@ -39,6 +41,7 @@ private:
     QString orderParams_; // What this screen's pay request said. Another pay centre may have sent one since.
     QStringList payHosts_; // Only these may hand out orders for the payment apps.
     VLCheckOutService payService_;
+    Loader loader_ { this, &PayCenterViewController::requestPayPage };
     net::Pending appOrder_;
 
     const Ref<ui::WebPage> mainWebView_ = make<ui::WebPage>();

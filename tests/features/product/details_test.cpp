@@ -170,7 +170,7 @@ TEST_F(ProductDetails, aPageThatFailsToComeCanBeAskedForAgain)
         Ref<ui::ViewController> screen;
         QString action;
     } cases[] = {
-        { make<ProductWebViewController>("图文详情", load("1043"), buyBar()), "get_product_html" },
+        { make<ProductWebViewController>("图文详情", load("1043"), buyBar()), "get_product_contenthtml" },
         { make<AuthorMoreWorksViewController>("远山", "1401"), "all_search" },
     };
     for (const auto &[screen, action] : cases) {

@@ -193,8 +193,10 @@ void SingleAddressViewController::saveBtn()
 {
     if (const QString omission = firstOmission(); !omission.isNull())
         return VLToast::showToast(omission, ToastSeconds);
+    const auto done = saving_.begin(*saveButton_, Waiting::resting(), this, &SingleAddressViewController::saveDidEnd);
+    if (!done)
+        return;
     UserOperateLog::addUserOperate(LogPage::AddressEditor, LogEvent::SaveAddress);
-    saveButton_->setEnabled(false); // A second tap would add the address twice.
 
     if (purpose_ == Purpose::OrderReceiver) {
         ReceiverOrder change;
@@ -202,7 +204,7 @@ void SingleAddressViewController::saveBtn()
         change.receiver_name = textOf(Name);
         change.receiver_mobile_tel = textOf(CellPhone);
         change.receiver_tel = textOf(LandLine);
-        return orderService_.ReceiverupdateOrder(change, { this, &SingleAddressViewController::saveDidEnd });
+        return orderService_.ReceiverupdateOrder(change, done);
     }
     const AddressForm form { .province_id = item_.pid,
         .city_id = item_.cid,
@@ -212,11 +214,11 @@ void SingleAddressViewController::saveBtn()
         .postcode = textOf(ZipCode),
         .mobile = textOf(CellPhone),
         .tel = textOf(LandLine) };
-    const VLAddressService::AddressAction done(this, &SingleAddressViewController::saveDidEnd);
+    const auto didSave = VLAddressService::AddressAction::unowned(done);
     if (purpose_ == Purpose::NewAddress)
-        addressService_.addAddress(form, done);
+        addressService_.addAddress(form, didSave);
     else
-        addressService_.modifyAddressByAddressId(item_.address_id, form, done);
+        addressService_.modifyAddressByAddressId(item_.address_id, form, didSave);
 }
 
 void SingleAddressViewController::saveDidEnd(const VLModel &reply)
@@ -224,9 +226,9 @@ void SingleAddressViewController::saveDidEnd(const VLModel &reply)
     if (reply.hasError) {
         const QString failure = purpose_ == Purpose::NewAddress ? "新增地址失败" : "修改地址失败";
         const bool hasReason = VLFunction::checkStringValid(reply.errorMsg);
-        saveButton_->setEnabled(true);
         return VLToast::showToast(hasReason ? failure + ':' + reply.errorMsg : failure, ToastSeconds);
     }
+    saving_.rest(*saveButton_, Waiting::resting());
     if (const QString reward = reply.dictOriginalData["task_msg"]["errorMsg"].text(); !reward.isEmpty())
         rewarded_(reward);
     saved_();

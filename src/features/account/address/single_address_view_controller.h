@@ -2,6 +2,7 @@
 
 #include "features/account/address/address_list_item.h"
 #include "kit/controls/region_picker.h"
+#include "kit/waiting/sending.h"
 #include "services/account/address_service.h"
 #include "services/trade/order_service.h"
 #include "ui/controls/button.h"
@@ -52,6 +53,7 @@ private:
     Action<const QString &> rewarded_;
     VLAddressService addressService_;
     VLOrderService orderService_;
+    Sending saving_;
 
     const Ref<ui::ScrollView> scrollView_ = make<ui::ScrollView>();
     std::array<Ref<ui::TextField>, Fields> fields_;
