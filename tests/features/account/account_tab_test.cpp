@@ -215,8 +215,9 @@ TEST_F(AccountTabTest, withoutASummaryTheCustomerIsStillLoggedInAndCanLogOut)
 TEST_F(AccountTabTest, helpThatFailsToComeCanBeAskedForAgain)
 {
     shop.on("list_cms_info").where("pageid", "36496").error(7);
+    const qsizetype before = shop.requests("list_cms_info").size();
     push(make<H5HelpViewController>());
     tap("刷新一下");
     EXPECT_TRUE(ceasesToRead("刷新一下"));
-    EXPECT_EQ(shop.requests("list_cms_info").size(), 2);
+    EXPECT_EQ(shop.requests("list_cms_info").size(), before + 2);
 }

@@ -62,7 +62,7 @@ TEST_F(ProductPage, aNewAreaNeverShowsTheStockAndDateOfTheOldOne)
 
     shop.on("get_send_time").error(7);
     tap("天津天津市和平区");
-    ASSERT_TRUE(comesToRead("东城区"));
+    ASSERT_TRUE(comesToRead("*东城区"));
     tap("确定");
     waitForReplies();
     EXPECT_TRUE(comesToRead(DeliveryStore::area()));
