@@ -135,9 +135,10 @@ TEST_F(PageScreens, productListPagesOnSwitchesAndShares)
     shop.on("list_cms_info").error(7, "系统繁忙");
     scrollToEnd(table);
     EXPECT_TRUE(comesToRead("系统繁忙"));
-    table.setContentOffset({});
     skipTime(2);
-    scrollToEnd(table);
+    ui::Customer::drag({ 160, 400 }, { 160, 300 });
+    skipTime(2);
+    waitForReplies();
     EXPECT_EQ(lastRequest("list_cms_info").value("page_no"), "2");
     EXPECT_EQ(table.numberOfRows(0), 16);
 
