@@ -3,6 +3,7 @@
 #include "base/clock.h"
 #include "ui/entry/focus.h"
 #include "ui/entry/parts/keyboard.h"
+#include "ui/screens/parts/navigation_bar.h"
 #include "ui/scrolling/scroll_view.h"
 #include "ui/touch/finger.h"
 #include "ui/views/frame.h"
@@ -85,12 +86,21 @@ void tapAt(QPointF point)
 
 enum class Among { All, Accessory };
 
+bool liesInNavigationBar(const View &view)
+{
+    const View *const outer = view.superview();
+    return outer && (dynamic_cast<const NavigationBar *>(outer) || liesInNavigationBar(*outer));
+}
+
+// A bar lies in front of its screen, but what is open inside the screen closes first.
 bool tapForemost(Role role, Among among = Among::All)
 {
     const auto fits = [&](View &view) {
         return hasRole(view, role) && (among == Among::All || Keyboard::ownerOfAccessoryAround(view));
     };
-    for (const Ref<View> &view : viewsThat(fits)) {
+    QList<Ref<View>> views = viewsThat(fits);
+    std::ranges::stable_partition(views, [](const Ref<View> &view) { return !liesInNavigationBar(*view); });
+    for (const Ref<View> &view : views) {
         if (const auto point = pointWhere(*view, stage(), [&](View *hit) { return hit == view.get(); })) {
             tapAt(*point);
             return true;
