@@ -1,0 +1,31 @@
+#pragma once
+
+#include "cms/base_view.h"
+#include "services/content/shop_service.h"
+#include "shell/loading/loader.h"
+
+// A merchant's native home: its data in the template "templete_shop_home", whose local links lead into the shop.
+class ShopViewController : public ui::ViewController, public CMSBaseViewDelegate {
+public:
+    explicit ShopViewController(const QString &shopID);
+
+    void handleLocalLinkURL(const QString &link);
+
+private:
+    void viewDidLoad() override;
+    void cmsBaseViewDidSelect(CMSBaseView &, const QString &link) override { handleLocalLinkURL(link); }
+    void cmsBaseViewDidGotRederectURL(CMSBaseView &, const QString &link) override { handleLocalLinkURL(link); }
+
+    void loadShopHome();
+    void shopHomeDidLoad(const VLShopstore &shop);
+    void loadShopScroll();
+    void LayoutContentView(const VLModel &banners);
+    void triggerShopSearch(const QString &keyword);
+
+    const QString shopID_;
+    VLShopstore shop_;
+    VLShopService service_;
+    Loader loader_ { this, &ShopViewController::loadShopHome };
+    Loader scrollLoader_ { this, &ShopViewController::loadShopScroll };
+    const Ref<CMSBaseView> contentView_ = make<CMSBaseView>();
+};

@@ -1,0 +1,133 @@
+#include "features/shops/web_shop_view_controller.h"
+
+#include "core/request/identity.h"
+#include "core/support/data.h"
+#include "core/support/links.h"
+#include "features/shops/shop_cate_view_controller.h"
+#include "features/shops/shop_products_view_controller.h"
+#include "kit/overlays/toast.h"
+#include "kit/palette.h"
+#include "net/http.h"
+#include "shell/links/router.h"
+#include "shell/tab_bar_controller.h"
+#include "ui/touch/keys.h"
+#include "ui/views/window.h"
+
+#include <QRegularExpression>
+
+// A scheme with an underscore is none to the engine, which takes such a link for a path in the page's folder.
+static QString asWrittenInPage(const QString &url)
+{
+    static const QRegularExpression schemeLink(R"(\A\w+://)");
+    const QString folder = Client::prefix(Prefix::Shop).section('/', 0, -2) + '/';
+    const QString rest = url.mid(folder.size());
+    return url.startsWith(folder, Qt::CaseInsensitive) && rest.contains(schemeLink) ? rest : url;
+}
+
+QString WebShopViewController::shopIndexPageUrl(const QString &shopId, const QString &pageId)
+{
+    const QString address = VLShopService::getShopHTML(shopId);
+    const bool hasFragment = !address.isEmpty() && VLFunction::checkStringValid(pageId);
+    return hasFragment ? address + "#page_id=" + pageId : address;
+}
+
+WebShopViewController::WebShopViewController(const QString &shopId, const QString &pageId)
+    : shopId_(shopId)
+    , pageId_(pageId)
+{
+}
+
+void WebShopViewController::viewDidLoad()
+{
+    view().setBackground(Palette::white);
+    view().add(webView_).setFrame(view().bounds().adjusted(0, ui::StatusBar::Height, 0, 0));
+    webView_->setResizing(ui::FlexibleSize);
+    webView_->setBackground(Palette::page);
+    webView_->setFitsWidth(true);
+    webView_->setDelegate(this);
+
+    view().add(backButton_).setImage("nav_back");
+    ui::Keys::setRole(*backButton_, ui::Keys::Role::Cancel);
+    backButton_->on(ui::Tapped, { this, [this] { leave(); } });
+    loadPage(pageId_);
+}
+
+void WebShopViewController::loadPage(const QString &pageId)
+{
+    pageId_ = pageId;
+    if (!shopId_.isEmpty())
+        webView_->load({ shopIndexPageUrl(shopId_, pageId) });
+}
+
+bool WebShopViewController::shouldLoad(ui::WebPage &, const QString &url, bool)
+{
+    const QString link = asWrittenInPage(url);
+    if (VLFunction::isWebAddress(link) && link.contains("shop.php"))
+        return true;
+    follow(link);
+    return false;
+}
+
+void WebShopViewController::didStartLoad(ui::WebPage &)
+{
+    VLLoadingView::showFromView(*webView_);
+}
+
+void WebShopViewController::didFinishLoad(ui::WebPage &)
+{
+    VLLoadingView::closeFromView(*webView_);
+    backButton_->setHidden(true);
+}
+
+// After a later failure the page that was there stays.
+void WebShopViewController::didFailLoad(ui::WebPage &)
+{
+    if (backButton_->isHidden())
+        VLLoadingView::closeFromView(*webView_);
+    else
+        showFailure(VLLoadingView::Type::NoNetwork);
+}
+
+void WebShopViewController::showFailure(VLLoadingView::Type type)
+{
+    backButton_->setHidden(false);
+    VLLoadingView::showView(*webView_, type, { this, [this] { loadPage(pageId_); } });
+}
+
+void WebShopViewController::follow(const QString &link)
+{
+    const auto route = [this](const QString &to) { VLUIUtils::actionForLinkURL(to, shopId_, LogPage::ShopHome); };
+    const QString scheme = link.section(':', 0, 0);
+    if (scheme == "back")
+        leave();
+    else if (scheme == "login")
+        route("login://");
+    else if (scheme == "shop_search" || scheme == "shop_category")
+        push(make<ShopProductsViewController>(shopId_, ShopListing::forPageLink(link)));
+    else if (scheme == "shop_desc")
+        route("shop_desc://id=" + shopId_);
+    else if (scheme == "shop_category_list")
+        showCategories();
+    else if (scheme == "shop_activity")
+        loadPage(VLFunction::getProperty("page_id", link));
+    else
+        route(link);
+}
+
+void WebShopViewController::showCategories()
+{
+    if (VLUIUtils::topScreen() != this || presented())
+        return;
+    if (categories_)
+        push(make<ShopCateViewController>(*categories_));
+    else if (!service_.isBusy())
+        service_.getShopProfile(shopId_, { this, &WebShopViewController::categoriesDidLoad });
+}
+
+void WebShopViewController::categoriesDidLoad(const VLShopstore &shop)
+{
+    if (shop.hasError)
+        return VLToast::showToast(shop.getErrorMsg());
+    categories_ = shop.categories;
+    showCategories();
+}
