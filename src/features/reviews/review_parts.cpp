@@ -3,6 +3,7 @@
 #include "core/images/web_image_engine.h"
 #include "core/support/data.h"
 #include "kit/palette.h"
+#include "ui/overlays/notice.h"
 
 QString shownReviewerName(const QString &name)
 {
@@ -17,6 +18,11 @@ QString shownReviewDate(const QString &creationDate)
 {
     constexpr int DateLength = 10;
     return creationDate.size() > DateLength ? creationDate.section(' ', 0, 0) : creationDate;
+}
+
+void showPhotoSavingFailure()
+{
+    ui::showAlert("图片保存失败，请到设置－>隐私－>照片中打开允许访问照片开关", {}, { "知道了" });
 }
 
 bool showsReviewTitle(const QString &title, bool isOfMerchant)

@@ -9,6 +9,7 @@ QString shownReviewerName(const QString &name); // A long one loses its end.
 QString shownReviewDate(const QString &creationDate); // Without the time.
 bool showsReviewTitle(const QString &title, bool isOfMerchant);
 double starsForScore(const QString &score);
+void showPhotoSavingFailure();
 
 // The thumbnails of a review's photos, side by side. It is as wide as they need.
 class ReviewPhotos : public ui::View {

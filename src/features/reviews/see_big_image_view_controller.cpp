@@ -2,13 +2,13 @@
 
 #include "core/support/views.h"
 #include "device/photos.h"
+#include "features/reviews/review_parts.h"
 #include "features/reviews/share_product.h"
 #include "features/reviews/single_image_scroll_view.h"
 #include "kit/overlays/progress_marks.h"
 #include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "ui/controls/button.h"
-#include "ui/overlays/notice.h"
 #include "ui/touch/gesture.h"
 #include "ui/views/window.h"
 
@@ -130,5 +130,5 @@ void SeeBigImageViewController::imageDidSave(bool isSaved)
     if (isSaved)
         showCheckmarkAddedTo(view(), "图片保存成功").hideAfter(1.5);
     else
-        ui::showAlert("图片保存失败，请到设置－>隐私－>照片中打开允许访问照片开关", {}, { "知道了" });
+        showPhotoSavingFailure();
 }

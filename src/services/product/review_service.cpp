@@ -3,8 +3,6 @@
 #include "core/support/utilities.h"
 #include "device/profile.h"
 
-static constexpr double PhotoQuality = 0.6;
-
 static Shared<VLProductReviewItem> assembleProductReview(const Value &entry)
 {
     const auto review = recordFrom<VLProductReviewItem>(entry);
@@ -111,9 +109,8 @@ void VLReviewService::addReview(const ReviewDraft &review, Done done)
     const Params params { { "order_id", review.orderId }, { "product_id", review.productId }, { "title", title },
         { "body", review.body }, { "score", review.score } };
     QList<net::FormPart> form { { "title", title.toUtf8() }, { "body", review.body.toUtf8() } };
-    for (int number = 1; const graphics::Image &photo : review.photos)
-        form.append(
-            { "image_file_" + QByteArray::number(number++), photo.jpeg(PhotoQuality), "image.jpg", "image/jpeg" });
+    for (int number = 1; const QByteArray &photo : review.photos)
+        form.append({ "image_file_" + QByteArray::number(number++), photo, "image.jpg", "image/jpeg" });
     asynPost({ .action = "add_review", .params = params, .form = form }, done);
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/request/old_service.h"
-#include "graphics/image.h"
 #include "services/product/review_records.h"
 
 enum class ReviewFilter { All = 1, Good, Middling, Bad };
@@ -9,12 +8,14 @@ enum class ReviewWriter { Anybody, Me };
 
 // What a customer says about something that they have bought.
 struct ReviewDraft {
+    static constexpr double PhotoQuality = 0.6;
+
     QString orderId;
     QString productId;
     int score = 5; // The number of stars: here 5 is the best.
     QString title = {};
     QString body = {};
-    QList<graphics::Image> photos = {};
+    QList<QByteArray> photos = {}; // JPEG files. Making them is slow: leave it to a worker.
 };
 
 // Reading and writing reviews, and telling the shop what one thinks of the app.

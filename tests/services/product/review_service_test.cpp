@@ -72,7 +72,7 @@ TEST_F(ServiceTest, aWrittenReviewHeadsTheProductsReviewsWithItsPhotos)
         return await<VLProductReviewsInfo>([&](auto done) { service.getReviewListByProductId("1607", done); });
     };
     const qint64 countBefore = integerOf(reviews().total_score_count);
-    const auto photo = graphics::Image::solid(Qt::red);
+    const QByteArray photo = graphics::Image::solid(Qt::red).jpeg(ReviewDraft::PhotoQuality);
     const ReviewDraft draft { "7912875", "1607", 4, {}, "100% 好 & a=b\n第二行", { photo, photo } };
     EXPECT_FALSE(await<VLModel>([&](auto done) { service.addReview(draft, done); }).hasError);
 

@@ -1,0 +1,232 @@
+#include "features/reviews/writing/review_editor.h"
+
+#include "base/notices.h"
+#include "base/text.h"
+#include "core/images/image_view.h"
+#include "core/logs/user_operate_log.h"
+#include "device/profile.h"
+#include "kit/controls/rounded_button.h"
+#include "kit/overlays/toast.h"
+#include "kit/tab_bar_flag.h"
+#include "kit/view_parts.h"
+#include "services/product/review_service.h"
+
+static constexpr QColor EditorGround(235, 240, 248);
+static constexpr double EditorEdge = 15;
+static constexpr double SubmitBarHeight = 40;
+static constexpr int LongestTitle = 25;
+static constexpr int LongestText = 200;
+
+namespace {
+
+// A review goes on its way, and its outcome is told, whether or not the customer waits for that.
+class ReviewOutbox : public Object {
+public:
+    void post(const ReviewDraft &review, const QList<ui::Image> &photos, Action<const VLModel &> done)
+    {
+        const auto encode = [review, photos] {
+            ReviewDraft whole = review;
+            for (const ui::Image &photo : photos)
+                whole.photos.append(photo.jpeg(ReviewDraft::PhotoQuality));
+            return whole;
+        };
+        inBackground(encode, { this, [this, done](const ReviewDraft &whole) { service_.addReview(whole, done); } });
+    }
+
+private:
+    VLReviewService service_;
+};
+
+void announceFailure()
+{
+    VLToast::showToast("抱歉，提交失败，再试试吧");
+}
+
+void announcePosted(const ReviewSubject &subject)
+{
+    VLToast::showToast("评论发表成功");
+    const bool isOwn = subject.viewtype == ReviewType::Own;
+    UserOperateLog::addUserOperate(LogPage::WriteReview,
+        isOwn ? LogEvent::ReviewOwnProduct : LogEvent::ReviewMerchantsProduct, { .special = subject.product_Id });
+}
+
+}
+
+ReviewEditor::ReviewEditor(const ReviewSubject &subject, const Form &form, Action<> didPost)
+    : subject_(subject)
+    , form_(form)
+    , didPost_(std::move(didPost))
+    , submitBtn_(roundedButton({}, "发表评论", { .ground = Palette::orange }))
+{
+    setTitle("订单评论");
+    setHidesTabBarWhenViewWillAppear(*this);
+}
+
+void ReviewEditor::viewDidLoad()
+{
+    view().setBackground(EditorGround);
+    view().setClips(true);
+    view().add(scrollView_).setFrame(view().bounds().adjusted(0, 0, 0, -SubmitBarHeight));
+    scrollView_->setResizing(ui::FlexibleSize);
+    scrollView_->setAlwaysBounces(Qt::Vertical);
+    scrollView_->setIndicators(false);
+    scrollView_->setDelegate(this);
+
+    addProductHeader();
+    addRating();
+    addInputs();
+    addSubmitButton();
+    observe(ui::keyboardWillMove, { this, &ReviewEditor::keyboardWillChange });
+}
+
+void ReviewEditor::viewDidAppear()
+{
+    if (isFinished_)
+        leave();
+}
+
+void ReviewEditor::addProductHeader()
+{
+    ui::View &header = addBox(page(), { 0, 0, page().width(), 95 }, Palette::page);
+    auto &picture = header.add(make<VLImageView>(QRectF(EditorEdge, 10, 75, 75)));
+    picture.setBackground(Palette::white);
+    picture.setImageURL(subject_.imageUrl);
+    addLabel(header, { 100, 11, 200, 75 }, subject_.name, 12).setLines(3);
+    header.add(make<ui::ImageView>(QRectF(0, 94, header.width(), 1), "close_line"));
+}
+
+void ReviewEditor::addRating()
+{
+    page().add(starView_).setFrame({ QPointF((page().width() - starView_->width()) / 2, 105), starView_->size() });
+    starView_->setTouchChangePoint(true);
+    starView_->on(ui::Changed, { this, &ReviewEditor::starPointChanged });
+    page().add(pointLbl_).setFrame({ 0, starView_->frame().bottom() + 4, page().width(), 14 });
+    starPointChanged();
+    addDivider(155);
+}
+
+void ReviewEditor::addInputs()
+{
+    if (subject_.viewtype == ReviewType::Own) {
+        page().add(titleField_).setPlaceholder("标题最多25个字");
+        titleField_->setReturnKey(ui::TextField::ReturnKey::Next);
+        addDivider(form_.titleFrame.bottom() + 2);
+    }
+    page().add(textView_).setPlaceholder(reviewPrompt(subject_.viewtype));
+    textView_->setReturnKey(ui::TextField::ReturnKey::Done);
+    const double inset = EditorEdge - form_.textFrame.x();
+    textView_->setInset({ inset, 8, inset, 18 }); // The last line ends above the counter.
+    for (const Ref<ui::TextField> &input : { titleField_, textView_ }) {
+        input->setFont(14);
+        input->setTextColor(Palette::ink);
+        input->setPlaceholderColor(Palette::mid);
+        input->setDelegate(this);
+    }
+    page().add(textCountLbl_).setInteractive(false);
+    showTextCount();
+    addDivider(textBottom() + 2);
+}
+
+void ReviewEditor::addSubmitButton()
+{
+    const QRectF frame(EditorEdge, view().height() - SubmitBarHeight, view().width() - 2 * EditorEdge, 36);
+    view().add(submitBtn_).setFrame(frame);
+    submitBtn_->setResizing(ui::FlexibleTop);
+    submitBtn_->on(ui::Tapped, { this, &ReviewEditor::submitReview });
+}
+
+void ReviewEditor::addDivider(double y)
+{
+    page().add(make<ui::ImageView>(QRectF(EditorEdge, y, page().width() - 2 * EditorEdge, 1), "close_line"));
+    scrollView_->setContentSize({ page().width(), std::max(scrollView_->contentSize().height(), y + 1) });
+}
+
+void ReviewEditor::starPointChanged()
+{
+    const int stars = int(starView_->starPoint());
+    QList<VLStyleLabel::Run> runs { { pointStringForPoint(stars, form_.captions), Palette::mid, 12 } };
+    if (stars > 0)
+        runs.prepend({ QString("%1分  ").arg(stars), Palette::orange, 12 });
+    pointLbl_->setTextParams(runs);
+}
+
+void ReviewEditor::showTextCount()
+{
+    textCountLbl_->setTextParams({ { QString::number(textView_->text().size()), Palette::ink, 12 },
+        { QString("/%1").arg(LongestText), Palette::mid, 12 } });
+}
+
+bool ReviewEditor::shouldChangeText(ui::TextField &field, int from, int length, const QString &replacement)
+{
+    if (replacement == "\n") {
+        field.endEditing();
+        return false;
+    }
+    const qsizetype room = (&field == titleField_.get() ? LongestTitle : LongestText) - (field.text().size() - length);
+    if (replacement.size() <= room)
+        return true;
+    if (const QString fitting = leadingCharacters(replacement, room); !fitting.isEmpty())
+        field.setText(field.text().replace(from, length, fitting));
+    showTextCount();
+    return false;
+}
+
+void ReviewEditor::didBeginEditing(ui::TextField &field)
+{
+    if (&field == textView_.get())
+        field.setPlaceholder({});
+}
+
+void ReviewEditor::didEndEditing(ui::TextField &field)
+{
+    if (&field == textView_.get())
+        field.setPlaceholder(reviewReminder(subject_.viewtype));
+}
+
+void ReviewEditor::keyboardWillChange(const Value &keyboard)
+{
+    const bool isTall = device::profile().screen.height() > 480;
+    const double lift = isTall ? form_.liftOnTallScreen : form_.liftOnShortScreen;
+    const bool makesRoom = keyboard["height"].real() > 0 && view().isInWindow();
+    ui::animate(keyboard["seconds"].real(), [&] { scrollView_->setY(makesRoom ? -lift : 0); });
+}
+
+void ReviewEditor::submitReview()
+{
+    view().endEditing();
+    const ReviewDraft review { subject_.order_id, subject_.product_Id, int(starView_->starPoint()),
+        titleField_->text().trimmed(), textView_->text().trimmed() };
+    if (const QString objection = objectionToReview(review, subject_.viewtype); !objection.isNull())
+        return VLToast::showToast(objection);
+
+    const auto result = sending_.begin(*submitBtn_, Waiting::resting(), this, &ReviewEditor::addReviewResult);
+    if (!result)
+        return;
+    const auto hear
+        = [subject = subject_, didPost = didPost_, screen = Weak<ReviewEditor>(this), result](const VLModel &reply) {
+              if (!reply.hasError)
+                  announcePosted(subject);
+              else if (!screen)
+                  announceFailure();
+              if (!reply.hasError || reply.isNetworkFailure()) // The reply alone may have been lost.
+                  didPost();
+              result(reply);
+          };
+    singleInstance<ReviewOutbox>().post(review, photos(), Action<const VLModel &>::unowned(hear));
+}
+
+void ReviewEditor::addReviewResult(const VLModel &reply)
+{
+    constexpr double FarewellSeconds = 2;
+    if (reply.hasError)
+        return announceFailure();
+    sending_.rest(*submitBtn_, Waiting::resting());
+    farewell_.once(FarewellSeconds, { this, &ReviewEditor::finish });
+}
+
+// Under another screen, it leaves when that has gone.
+void ReviewEditor::finish()
+{
+    isFinished_ = true;
+    leave();
+}
