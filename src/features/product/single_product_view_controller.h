@@ -2,6 +2,7 @@
 
 #include "core/logs/user_operate_log.h"
 #include "features/product/rows/row_plan.h"
+#include "features/product/together/partner_selection.h"
 #include "services/content/ads_service.h"
 #include "services/product/review_service.h"
 #include "shell/loading/loader.h"
@@ -22,6 +23,8 @@ public:
 
     LogPageEntry logPageEntry() const override { return { LogPage::Product }; }
     LogPageData logPageData() const override { return { LogPage::Product, productId_ }; }
+
+    const Shared<PartnerSelection> &partnerSelection() const { return partnerSelection_; } // For buying together.
 
 private:
     void viewDidLoad() override;
@@ -51,6 +54,7 @@ private:
 
     const QString productId_;
     ProductPageContent content_;
+    const Shared<PartnerSelection> partnerSelection_ = Shared<PartnerSelection>::create();
     VLProductService productService_;
     VLReviewService reviewService_;
     VLAdsService adsService_;
