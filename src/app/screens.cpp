@@ -26,9 +26,15 @@
 #include "features/orders/parcels/g_exp_detail_view_controller.h"
 #include "features/product/history/glanced_product_view_controller.h"
 #include "features/product/single_product_view_controller.h"
+#include "features/reviews/mine/my_review_vc.h"
 #include "features/search/main_category.h"
 #include "features/search/search_view_controller.h"
 #include "features/security/security_center_vc.h"
+#include "features/shops/shop_info_view_controller.h"
+#include "features/shops/shop_products_view_controller.h"
+#include "features/shops/shop_proload_view_controller.h"
+#include "features/shops/shop_view_controller.h"
+#include "features/shops/web_shop_view_controller.h"
 #include "services/content/nine_nine_news.h"
 #include "shell/screens.h"
 
@@ -74,9 +80,15 @@ void fillScreens()
         = [](const auto &filter) { return make<VLProductListVC>(ProductListType::Category, filter); };
 
     // Merchants.
+    fill<ShopProloadViewController>(all.shopPreloader);
+    fill<ShopViewController>(all.nativeShop);
+    fill<WebShopViewController>(all.webShop);
+    fill<ShopProductsViewController>(all.shopProducts);
+    fill<ShopInfoViewController>(all.shopInfo);
 
     // Products.
     fill<GlancedProductViewController>(all.history);
+    fill<VLMyReviewVC>(all.myReviews);
     fill<SingleProductViewController>(all.product);
     fill<NormalPromotionViewController>(all.promotionProducts);
 

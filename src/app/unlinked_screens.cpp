@@ -1,5 +1,9 @@
 #include "app/unlinked_screens.h"
 
+#include "app/unlinked_lists.h"
+#include "features/old_lists/browser/category_view_controller.h"
+#include "features/old_lists/list/search_result_view_controller.h"
+#include "features/reviews/writing/my_review_image_vc.h"
 #include "shell/login_presenter.h"
 #include "shell/tab_bar_controller.h"
 #include "ui/screens/navigation_controller.h"
@@ -25,6 +29,14 @@ const std::initializer_list<Row> Rows = {
     // Promotions.
 
     // Lists and products.
+    { "old-categories", For::Anybody, push<categoryViewController> }, { "old-list", For::Anybody, showOldList },
+    { "old-search", For::Anybody, [] { push<SearchResultViewController>("台灯"); } },
+    { "old-filter", For::Anybody, showOldFilter }, { "category-picker", For::Anybody, showCategoryPicker },
+    { "attribute-picker", For::Anybody, showAttributePicker }, { "brand-picker", For::Anybody, showBrandPicker },
+    { "shop-type-picker", For::Anybody, showShopTypePicker }, { "buy-together", For::Anybody, showBuyTogether },
+    { "book-review", For::Customers, showBookReview },
+    { "review-photo", For::Anybody,
+        [] { push<VLMyReviewImageVC>(VLMyReviewImageVC::Type::Save, ui::Image("shop-banner-home")); } },
 
     // Settlement.
 

@@ -1,0 +1,113 @@
+#include "app/unlinked_lists.h"
+
+#include "features/old_lists/list/product_filter_view_controller.h"
+#include "features/old_lists/pickers/filter_attribute_select_vc.h"
+#include "features/old_lists/pickers/filter_category_select_vc.h"
+#include "features/product/single_product_view_controller.h"
+#include "features/product/together/partner_view_controller.h"
+#include "features/reviews/writing/my_review_edit_vc.h"
+#include "kit/overlays/toast.h"
+#include "shell/navigation_controller.h"
+#include "shell/tab_bar_controller.h"
+
+namespace UnlinkedScreens {
+namespace {
+
+constexpr auto SampleCategory = "1100";
+
+struct SampleOpener : Object {
+    VLFilterService filters;
+    VLProductService products;
+};
+
+template <class Reply>
+Action<const Reply &> unlessFailed(std::function<void(const Reply &)> open)
+{
+    return Action<const Reply &>::unowned(
+        [open](const Reply &reply) { reply.hasError ? VLToast::showToast(reply.getErrorMsg()) : open(reply); });
+}
+
+void presentWithFilter(std::function<Ref<ui::ViewController>(const VLFilter &)> makeScreen)
+{
+    const auto present = [makeScreen](const VLFilter &filter) {
+        VLTabBarController::current()->present(make<VLNavigationController>(makeScreen(filter)));
+    };
+    singleInstance<SampleOpener>().filters.getCateFilterWithCategoryId(
+        SampleCategory, {}, unlessFailed<VLFilter>(present));
+}
+
+void withProduct(const QString &id, std::function<void(const ProductV2 &)> open)
+{
+    singleInstance<SampleOpener>().products.getProductV2(
+        id, VLProductService::WholePage, unlessFailed<ProductV2>(std::move(open)));
+}
+
+ProductListViewController::Opening sampleOldList()
+{
+    return { "潮流女装", { SampleCategory } };
+}
+
+}
+
+void showOldList()
+{
+    VLUIUtils::selectedTab()->push(make<ProductListViewController>(sampleOldList()));
+}
+
+void showOldFilter()
+{
+    presentWithFilter(
+        [](const VLFilter &filter) { return make<ProductFilterViewController>(sampleOldList(), filter); });
+}
+
+void showCategoryPicker()
+{
+    using Picker = VLFilterCategorySelectVC;
+    presentWithFilter([](const VLFilter &filter) {
+        return make<Picker>(
+            Picker::Inputs { filter.categoryPath, filter.categories, SampleCategory }, Picker::Finished());
+    });
+}
+
+void showAttributePicker()
+{
+    presentWithFilter([](const VLFilter &filter) {
+        return make<VLFilterAttributeSelectVC>(
+            *elementAt(filter.att, 0), Shared<VLFilterValue>(), VLFilterAttributeSelectVC::Delegate());
+    });
+}
+
+void showBrandPicker()
+{
+    presentWithFilter([](const VLFilter &filter) {
+        return make<VLFilterAttributeSelectVC>(filter.brands, std::nullopt, VLFilterAttributeSelectVC::Delegate());
+    });
+}
+
+void showShopTypePicker()
+{
+    presentWithFilter([](const VLFilter &filter) {
+        return make<VLFilterAttributeSelectVC>(filter.shop_type, QString(), VLFilterAttributeSelectVC::Delegate());
+    });
+}
+
+void showBuyTogether()
+{
+    withProduct("1601", [](const ProductV2 &product) {
+        const auto page = make<SingleProductViewController>(product.productInfoNew->product_id);
+        VLUIUtils::selectedTab()->push(page, ui::Animated::No);
+        VLUIUtils::selectedTab()->push(make<PartnerViewController>(product, page->partnerSelection()));
+    });
+}
+
+void showBookReview()
+{
+    withProduct("1424", [](const ProductV2 &product) {
+        const ProductInfoNewV2 &book = *product.productInfoNew;
+        const ReviewSubject subject { ReviewType::Own, book.product_id, "8019655789", book.images.value(0),
+            book.product_name };
+        VLUIUtils::selectedTab()->push(make<VLMyReviewEditVC1>(subject, Action<>()));
+    });
+}
+
+}
