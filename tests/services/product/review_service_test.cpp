@@ -1,5 +1,6 @@
 #include "services/product/review_service.h"
 
+#include "graphics/image.h"
 #include "services/wire_test.h"
 
 TEST_F(WireTest, reviewRequests)
@@ -16,7 +17,7 @@ TEST_F(WireTest, reviewRequests)
         { [&] { s.add_review_feedback_actionByReviewID("8", "1+1&a=5%", {}); },
             "add_review_feedback&review_id=8&content=1%2B1%26a%3D5%25" },
         { [&] {
-             s.addReview({ "6", "7", 4, {}, "a b", { graphics::Image::solid(Qt::red) } }, {});
+             s.addReview({ "6", "7", 4, {}, "a b", { "photo" } }, {});
          },
             "add_review&order_id=6&product_id=7&title=&body=a%20b&score=4 | POST with files" },
         { [&] { s.getMyReviewsForPage(2, 10, {}); }, "get_my_review_product&page=2&pagesize=10" },
