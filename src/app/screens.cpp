@@ -12,6 +12,9 @@
 #include "features/cart/cart_vc.h"
 #include "features/cart/promotion_lists.h"
 #include "features/checkout/pay_center_view_controller.h"
+#include "features/club/offers/gift_item_view_controller.h"
+#include "features/club/tasks/my_task_view_controller.h"
+#include "features/club/welfare_home_controller.h"
 #include "features/home/home_view_controller.h"
 #include "features/home/pages/cms_base_view_controller.h"
 #include "features/home/recommendations/guess_you_like_view_controller.h"
@@ -35,6 +38,11 @@
 #include "features/shops/shop_proload_view_controller.h"
 #include "features/shops/shop_view_controller.h"
 #include "features/shops/web_shop_view_controller.h"
+#include "features/wallet/coupons/coupon_list_controller.h"
+#include "features/wallet/coupons/cp_activate_view_controller.h"
+#include "features/wallet/coupons/gift_card_controller.h"
+#include "features/wallet/cust_info_page.h"
+#include "features/wallet/top_up/charge_view_controller.h"
 #include "services/content/nine_nine_news.h"
 #include "shell/screens.h"
 
@@ -112,6 +120,16 @@ void fillScreens()
     fill<VLSecurityCenterVC>(all.securityCentre);
 
     // Wallet and welfare club.
+    fill<CouponListController>(all.coupons);
+    fill<GiftCardController>(all.giftCards);
+    fill<CPActivateViewController>(all.activateCard);
+    fill<CustInfoViewController>(all.balance);
+    fill<CustPointsController>(all.points);
+    fill<ChargeViewController>(all.topUp);
+    fill<ChargeViewController>(all.topUpAgain);
+    fill<WelfareHomeController>(all.welfareClub);
+    fill<MyTaskViewController>(all.tasks);
+    fill<GiftItemViewController>(all.couponProducts);
 
     // Discover and games.
 }

@@ -1,9 +1,12 @@
 #include "app/unlinked_screens.h"
 
 #include "app/unlinked_lists.h"
+#include "features/club/offers/yb_product_list_controller.h"
+#include "features/club/signon_folders.h"
 #include "features/old_lists/browser/category_view_controller.h"
 #include "features/old_lists/list/search_result_view_controller.h"
 #include "features/reviews/writing/my_review_image_vc.h"
+#include "features/wallet/coupons/activate_coupons_view_controller.h"
 #include "shell/login_presenter.h"
 #include "shell/tab_bar_controller.h"
 #include "ui/screens/navigation_controller.h"
@@ -43,6 +46,10 @@ const std::initializer_list<Row> Rows = {
     // Orders and addresses.
 
     // Wallet and welfare club.
+    { "ActivateCouponsViewController", For::Customers, [] { push<ActivateCouponsViewController>(); } },
+    { "SignonFolders", For::Anybody, [] { push<SignonFolders>(); } },
+    { "YBProductListController", For::Anybody,
+        [] { push<YBProductListController>(YBProductListController::Type::Offer, "501"); } },
 
     // Magazines and lottery.
 

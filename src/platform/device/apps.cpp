@@ -56,9 +56,11 @@ static QString numberOf(const QString &link)
 bool canOpen(const QString &link)
 {
     const QString scheme = schemeOf(link);
+    if (isForPhone(scheme))
+        return StandIns::allowsCalls();
     return !scheme.isEmpty()
-        && (isForDesktop(scheme) || isForPhone(scheme) || standInState().installedSchemes.contains(scheme)
-            || !commandFor(scheme).isEmpty() || webAppFor(link));
+        && (isForDesktop(scheme) || standInState().installedSchemes.contains(scheme) || !commandFor(scheme).isEmpty()
+            || webAppFor(link));
 }
 
 static bool handOver(const QString &link)

@@ -20,6 +20,7 @@ struct StandInState {
     std::optional<graphics::Image> offeredPhoto;
     bool arePhotosAllowed = true;
     bool hasCamera = false;
+    bool canDial = true;
 };
 
 StandInState &standInState();

@@ -54,6 +54,16 @@ void StandIns::connectCamera(bool connected)
     standInState().hasCamera = connected;
 }
 
+void StandIns::allowCalls(bool allowed)
+{
+    standInState().canDial = allowed;
+}
+
+bool StandIns::allowsCalls()
+{
+    return standInState().canDial;
+}
+
 void StandIns::shake()
 {
     notify(didShake);

@@ -10,6 +10,7 @@ inline constexpr auto Splash = "-1";
 inline constexpr auto Account = "-1000";
 inline constexpr auto HotWords = "-1001";
 inline constexpr auto Club = "-1002";
+inline constexpr auto ClubRules = "-1003";
 inline constexpr auto CustomerService = "-1005";
 inline constexpr auto Gifts = "-1006";
 inline constexpr auto ShakeRules = "-1011";
@@ -33,6 +34,16 @@ struct VLCmsInfo : VLModel {
                 records.append(record);
         }
         return records;
+    }
+
+    // The items of all components of that kind.
+    template <class Record>
+    auto valuesOf() const
+    {
+        decltype(Record::values) values;
+        for (const auto &component : componentsOf<Record>())
+            values += component->values;
+        return values;
     }
 };
 

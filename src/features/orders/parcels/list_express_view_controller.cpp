@@ -7,7 +7,12 @@
 #include "kit/overlays/empty_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/view_parts.h"
+#include "shell/screens.h"
+#include "shell/tab_bar_controller.h"
+#include "ui/controls/button.h"
 #include "ui/controls/page_dots.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/views/image_view.h"
 
 using namespace OrderStyle;
 
@@ -77,7 +82,7 @@ void ListExpressViewController::OrderExpressDidload(const VLExpressOrder &reply)
         VLEmptyView::showFromView(view(), "wlcx_icon02", "暂无物流信息");
     } else {
         showCarrier(reply.order_info);
-        showEvents(reply.list);
+        showEvents(reply.list, reply.dictOriginalData["task_result"]);
     }
     bgscrollview_->setContentSize({ Width, events_->frame().bottom() });
 }
@@ -90,7 +95,7 @@ void ListExpressViewController::showCarrier(const Value &orderInfo)
         tellabel_->setText(phone.text());
 }
 
-void ListExpressViewController::showEvents(const Records<VLExpressDetail> &oldestFirst)
+void ListExpressViewController::showEvents(const Records<VLExpressDetail> &oldestFirst, const Value &doneTask)
 {
     double y = 0;
     const qsizetype newest = oldestFirst.size() - 1;
@@ -101,8 +106,35 @@ void ListExpressViewController::showEvents(const Records<VLExpressDetail> &oldes
         y += row.height();
     }
 
+    if (!doneTask.entries().empty())
+        y = buildYuanbaoTaskFooter(y, doneTask);
+
     const QRectF strip(0, y + 5, Width, VLGuessYouLikeView::Height);
     events_->add(make<VLGuessYouLikeView>(strip, LogPage::ParcelStrip)).setBackground(Palette::white);
     UserOperateLog::addUserOperate(LogPage::ParcelStrip, LogEvent::ParcelStripShown);
     events_->setHeight(strip.bottom() + 10);
+}
+
+// Following the parcel has earned yuanbao. Gives the footer's lower edge.
+double ListExpressViewController::buildYuanbaoTaskFooter(double y, const Value &task)
+{
+    ui::View &footer = events_->add(make<ui::View>(QRectF(0, y, Width, 70)));
+    footer.setBackground(Palette::page);
+    ui::Button &button = footer.add(make<ui::Button>(QRectF(10, 15, 300, 40)));
+    button.setBackground(Palette::white);
+    button.setBorder(1, Palette::line);
+    button.add(make<ui::ImageView>(QRectF(), "arrow")).setPosition({ 280, 20 });
+
+    ui::StyledText invitation(task["errorMsg"].text() + "去福利社看看吧");
+    const QString reward = task["task_reward"].text();
+    if (const qsizetype at = invitation.text().indexOf(reward); at >= 0)
+        invitation.setColor(Palette::orange, at, reward.size());
+    addLabel(button, { 10, 0, 260, 40 }, {}, 14).setText(invitation);
+
+    const auto openClub = [&footer] {
+        footer.removeFromSuperview();
+        VLUIUtils::selectedTab()->push(screens().welfareClub());
+    };
+    button.on(ui::Tapped, { &footer, openClub });
+    return footer.frame().bottom();
 }

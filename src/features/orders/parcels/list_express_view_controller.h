@@ -24,7 +24,8 @@ private:
     void clearEvents();
     void OrderExpressDidload(const VLExpressOrder &reply);
     void showCarrier(const Value &orderInfo);
-    void showEvents(const Records<VLExpressDetail> &oldestFirst);
+    void showEvents(const Records<VLExpressDetail> &oldestFirst, const Value &doneTask);
+    double buildYuanbaoTaskFooter(double y, const Value &task);
 
     const QString orderID_;
     const QString orderStatus_;

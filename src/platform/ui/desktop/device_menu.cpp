@@ -61,6 +61,13 @@ static void addNetworks(QMenu &menu)
     menu.addAction("Network as on the desktop", [] { net::overrideReach({}); });
 }
 
+static void addDiallingSwitch(QMenu &menu)
+{
+    QAction *const action = menu.addAction("Cannot dial", [](bool cannot) { device::StandIns::allowCalls(!cannot); });
+    action->setCheckable(true);
+    action->setChecked(!device::StandIns::allowsCalls());
+}
+
 void showDeviceMenu(QWidget &window, QPoint onDesktop)
 {
     auto *const menu = new QMenu(&window);
@@ -71,6 +78,8 @@ void showDeviceMenu(QWidget &window, QPoint onDesktop)
     addUnlinkedScreens(*menu->addMenu("Show screen"));
     menu->addSeparator();
     addNetworks(*menu);
+    menu->addSeparator();
+    addDiallingSwitch(*menu);
     menu->popup(onDesktop);
 }
 

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "services/account/yuanbao_records.h"
+#include "ui/views/view.h"
+
+// The panel that chooses a category of coupons. Despite its name it is a view.
+class FolderViewController : public ui::View {
+public:
+    FolderViewController(const Records<LQProductInfo> &categories, Action<const LQProductInfo &> chosen);
+};

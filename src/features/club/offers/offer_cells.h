@@ -1,0 +1,51 @@
+#pragma once
+
+#include "core/images/image_view.h"
+#include "services/account/yuanbao_records.h"
+#include "services/content/cms_components.h"
+#include "ui/tables/table_cell.h"
+#include "ui/views/label.h"
+
+// Rows for lists of what yuanbao can buy. Only the first has a screen so far.
+
+class YuanbaoProductCell : public ui::TableCell {
+public:
+    static constexpr double Height = 88;
+
+    YuanbaoProductCell();
+    void updateProduct(const ProductInfoNewV2 &product);
+
+private:
+    VLImageView &productImageView_;
+    ui::Label &labelName_;
+    ui::Label &labelPrice_;
+};
+
+class YuanbaoCateCell : public ui::TableCell {
+public:
+    YuanbaoCateCell();
+};
+
+class YuanbaoSubCateCell : public ui::TableCell {
+public:
+    YuanbaoSubCateCell();
+    void loadModel(const VLYuanbaoCategoryModel &category) { subLabel_.setText(category.category_name); }
+    void setHighlighted(bool highlighted) override;
+
+private:
+    ui::Label &subLabel_;
+};
+
+// A coupon's banner with its exchange button, above a row of its products.
+class WelfareViewPromotionCell : public ui::TableCell {
+public:
+    struct Host {
+        Action<const QString & /*apply id*/> productListPressed, exchangeButtonPressed;
+        Action<const QString & /*product id*/> productButtonPressed;
+    };
+
+    void updateWith(const Section93 &section, const Host &host);
+
+private:
+    void addPicture(QRectF frame, const QString &address, const Action<const QString &> &tapped, const QString &id);
+};

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "kit/waiting/sending.h"
+#include "services/account/charge_service.h"
+#include "ui/controls/button.h"
+#include "ui/controls/switch.h"
+#include "ui/screens/view_controller.h"
+#include "ui/scrolling/scroll_view.h"
+#include "ui/views/label.h"
+
+// The second step of a top-up: what will be bought, whether the balance pays for it, and the order.
+class ConfirmChargeController : public ui::ViewController {
+public:
+    ConfirmChargeController(const ChargeOrderForm &order, const QString &regionAndCarrier);
+
+private:
+    void viewDidLoad() override;
+
+    void addOrderRows();
+    void addBalanceRows();
+    void showBalanceRows();
+    void balanceDidLoad(const VLChargeBalance &balance);
+
+    void todoTaskButtonPressed();
+    void makeOrderDidLoad(const VLChargeMakeOrderResult &result);
+
+    const ChargeOrderForm order_; // Without the balance.
+    const QString regionAndCarrier_;
+    QString usableBalance_ = "0"; // For this order, in the server's digits.
+    VLChargeService service_;
+    Sending sending_;
+
+    const Ref<ui::ScrollView> page_ = make<ui::ScrollView>();
+    const Ref<ui::Switch> balanceSwitch_ = make<ui::Switch>(QPointF(226, 9));
+    Ref<ui::View> balanceRows_;
+    Ref<ui::Label> balanceLabel_;
+    Ref<ui::Label> usingLabel_;
+    Ref<ui::Label> stillPayLabel_;
+    Ref<ui::Label> stillPayRightLabel_;
+    const Ref<ui::Button> payButton_;
+};

@@ -1,0 +1,188 @@
+#include "base/configuration.h"
+#include "device/stand_ins.h"
+#include "features/wallet/top_up/charge_view_controller.h"
+#include "sampleshop/state/world.h"
+#include "shell/screens.h"
+#include "support/shop_test.h"
+#include "ui/controls/switch.h"
+
+namespace {
+
+struct TopUpTest : ShopTest {
+    static constexpr auto OutOfStock = "此面值暂时缺货，请选择其他面值";
+
+    void openFor(const QString &number)
+    {
+        logIn("lin");
+        push(screens().topUpAgain(number));
+        waitForReplies();
+    }
+
+    static void pick(const QString &person, const QString &property)
+    {
+        tapAt({ 286, 89 });
+        tap(person);
+        tap(property);
+    }
+
+    static void useBalance() { tap(*findView<ui::Switch>()); }
+};
+
+TEST(TopUp, aPickedNumberLosesCountryCodeAndPunctuation)
+{
+    EXPECT_EQ(ChargeViewController::processNumber("+86 138-1234 5678"), "13812345678");
+    EXPECT_EQ(ChargeViewController::processNumber("(010) 6555-0142*#x"), "01065550142x");
+    EXPECT_EQ(ChargeViewController::processNumber(" +86138"), "86138");
+}
+
+TEST_F(TopUpTest, aGuestPicksAContactLogsInUsesTheBalanceAndPaysTheRest)
+{
+    open("recharge://");
+    tap("200元");
+    tapAt({ 286, 89 });
+    ASSERT_TRUE(comesToRead("陈晓雨"));
+    savePicture("contacts");
+    tap("陈晓雨");
+    savePicture("contact");
+    tap("+86 186-1234-5678");
+    ASSERT_TRUE(comesToRead("¥ 196.00-198.00"));
+    savePicture("topup");
+    tap("下一步");
+    typeLogin("lin", "velora1");
+
+    ASSERT_TRUE(comesToRead("确认充值信息"));
+    waitForReplies();
+    useBalance();
+    EXPECT_TRUE(reads("¥ 67.50"));
+    savePicture("topup-confirm");
+    tap("立即支付");
+    tapInPage("支付宝");
+    tapInPage("立即支付");
+    tapInPage("确认付款");
+    ASSERT_TRUE(comesToRead("支付成功"));
+
+    EXPECT_EQ(shop.requests("paycenter").first().value("order_type"), "1");
+    const sampleshop::Customer lin = shop.customer("lin");
+    ASSERT_EQ(lin.topUps.size(), 3); // Two are from before.
+    EXPECT_EQ(lin.topUps.first().number, "18612345678");
+    EXPECT_EQ(lin.topUps.first().faceValue, 200'00);
+    EXPECT_NE(lin.topUps.first().paid, 0);
+    EXPECT_EQ(lin.cash, 0);
+
+    open("recharge://");
+    EXPECT_TRUE(comesToRead("18612345678"));
+}
+
+TEST_F(TopUpTest, onlyWhatWasChosenAtTheTapIsConfirmed)
+{
+    openFor("13812345678");
+    auto late = shop.on("recharge_price").where("charge_amount", "10").set("/sale_price", "1").hold();
+    tap("10元");
+    ASSERT_TRUE(eventually([&] { return late.hits() == 1; }));
+    tap("100元");
+    auto location = shop.on("recharge_phone_location").hold();
+    tap("下一步");
+    late.release();
+
+    // The customer goes on choosing while the step is under way, and that is answered first.
+    shop.on("recharge_price").where("charge_amount", "20").set("/sale_price", "2");
+    tap("20元");
+    pick("何师傅", "189 2200 3311");
+    ASSERT_TRUE(comesToRead("¥ 2"));
+    EXPECT_FALSE(reads("确认充值信息"));
+    location.release();
+
+    ASSERT_TRUE(comesToRead("确认充值信息"));
+    tap("立即支付");
+    ASSERT_TRUE(eventually([&] { return shop.customer("lin").topUps.size() == 3; }));
+    const sampleshop::TopUp order = shop.customer("lin").topUps.first();
+    EXPECT_EQ(std::tuple(order.number, order.faceValue, order.price, order.cashUsed),
+        std::tuple("13812345678", 100'00, 99'00, 0));
+}
+
+TEST_F(TopUpTest, outOfStockHoldsOnlyForItsNumberAndFaceValue)
+{
+    openFor("18922003311");
+    tap("200元");
+    waitForReplies();
+    tap("下一步");
+    ASSERT_TRUE(comesToRead(OutOfStock));
+    skipTime(4);
+    tap("下一步");
+    EXPECT_TRUE(reads(OutOfStock));
+    waitForReplies();
+    EXPECT_EQ(shop.requests("recharge_phone_location").size(), 1);
+
+    pick("爸爸", "139 0123 4567");
+    tap("下一步");
+    EXPECT_TRUE(comesToRead("¥ 198.00"));
+}
+
+TEST_F(TopUpTest, whatIsWrongIsSaidAndLeadsNowhere)
+{
+    shop.on("recharge_price").error(7, "系统繁忙");
+    openFor({});
+    savePicture("topup-failed");
+    tap("加载失败，请点击屏幕重试");
+    ASSERT_TRUE(comesToRead("¥ 49.00-49.50"));
+    tap("下一步");
+    EXPECT_TRUE(reads("请输入手机号码"));
+    pick("妈妈", "1961-09-28");
+    EXPECT_TRUE(reads("手机号输入不正确"));
+    pick("周远", "(021) 5555-0188");
+    tap("下一步");
+    EXPECT_TRUE(comesToRead("请输入正确的手机号码"));
+
+    pick("周远", "131-3000-2014");
+    shop.on("recharge_price").remove("/sale_price");
+    tap("下一步");
+    EXPECT_TRUE(comesToRead(OutOfStock));
+    EXPECT_FALSE(reads("确认充值信息"));
+
+    Configuration::overlay(Value::fromJson(R"({ "device": { "contacts": "/no/such.vcf" } })"));
+    tapAt({ 286, 89 });
+    EXPECT_TRUE(comesToRead("没有联系人"));
+    tap("取消");
+    EXPECT_TRUE(reads("13130002014"));
+}
+
+TEST_F(TopUpTest, twoTapsMakeOneOrderAndABalanceThatPaysAllLeadsToTheOrders)
+{
+    openFor("13812345678");
+    auto location = shop.on("recharge_phone_location").hold().times(2);
+    tap("下一步");
+    tap("下一步");
+    location.release();
+    ASSERT_TRUE(comesToRead("确认充值信息"));
+    waitForReplies();
+    EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), 3);
+    useBalance();
+    EXPECT_TRUE(reads("¥ 0.0"));
+
+    shop.on("recharge_make_order").error(7, "系统繁忙");
+    tap("立即支付");
+    ASSERT_TRUE(comesToRead("系统繁忙"));
+    auto order = shop.on("recharge_make_order").hold();
+    tap("立即支付");
+    tap("立即支付");
+    order.release();
+    ASSERT_TRUE(comesToRead("我的订单"));
+    waitForReplies();
+    EXPECT_EQ(shop.customer("lin").cash, 128'50 - 49'50);
+}
+
+TEST_F(TopUpTest, theServiceIsDialledIfTheDeviceCan)
+{
+    openFor({});
+    tapAt({ 160, 42 });
+    savePicture("topup-notes");
+    device::StandIns::allowCalls(false);
+    tap("400-000-2014");
+    EXPECT_TRUE(comesToRead("您的设备无法进行拨号"));
+    tap("确定");
+    device::StandIns::allowCalls(true);
+    tap("010-5550-2014");
+    EXPECT_EQ(device::StandIns::record(), QStringList("tel://010-5550-2014"));
+}
+
+}
