@@ -12,6 +12,7 @@
 #include "sampleshop/state/world.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
+#include "ui/screens/navigation_controller.h"
 
 namespace {
 
@@ -191,6 +192,7 @@ TEST_F(ClubTest, inEachPagedListAFailedPageIsAskedForAgainAndNoneIsSkipped)
         goBack();
         waitForReplies();
         EXPECT_EQ(pagesAskedOf(action, page, before), "1 2 2 3");
+        jumpToEnd(table); // The books have a fourth page.
         EXPECT_EQ(table.numberOfRows(0), rows);
         EXPECT_FALSE(table.footerView());
         goBack();
@@ -262,7 +264,7 @@ TEST_F(ClubTest, otherTasksLeadToWhereTheyAreDone)
 {
     screens().cmsPage.make = [](const CmsPageLink &link) { return comingSoon("page " + link.pageId); };
     const std::pair<const char *, const char *> cases[]
-        = { { R"("cms=3031")", "page 3031" }, { R"("product=1201")", "product 1201" }, { R"("express")", "包裹跟踪" },
+        = { { R"("cms=3031")", "page 3031" }, { R"("product=1201")", "product 1201" }, { R"("express")", "物流查询" },
               { R"("cms")", "手机下单" }, { R"("elsewhere=1")", "手机下单" } };
     logIn("lin");
     for (const auto &[target, title] : cases) {

@@ -3,6 +3,7 @@
 #include "sampleshop/state/customer.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
+#include "ui/screens/navigation_controller.h"
 
 #include <QRegularExpression>
 #include <gmock/gmock.h>

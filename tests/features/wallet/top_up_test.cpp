@@ -5,6 +5,7 @@
 #include "shell/screens.h"
 #include "support/shop_test.h"
 #include "ui/controls/switch.h"
+#include "ui/screens/navigation_controller.h"
 
 namespace {
 
