@@ -4,6 +4,7 @@
 #include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 #include "ui/scrolling/scroll_view.h"
+#include "ui/views/label.h"
 
 // One parcel inside the tracking screen: who carries it, what has happened to it, and some products to pass the time.
 class ListExpressViewController : public ui::ViewController {
