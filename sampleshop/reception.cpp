@@ -16,6 +16,8 @@ Reply Reception::answer(const Request &request)
 {
     journal_.note(request);
     try {
+        if (request.isOutside() && carriesToken(request))
+            journal_.complain(request, "gives a token of the shop to an outside site");
         const bool isApi = request.path == Path::Api || request.path == Path::Paycenter || request.path == Path::Push;
         return isApi ? answerApi(request) : answerRoute(request);
     } catch (const std::exception &error) {
@@ -47,9 +49,15 @@ Reply Reception::answerApi(const Request &request)
 
 Reply Reception::answerRoute(const Request &request)
 {
+    const Route *route = Route::find(request);
+    if (const auto refusal = route ? check(request, *route) : std::nullopt) {
+        journal_.complain(request, refusal->reason);
+        return route->signature && route->signature->refused ? route->signature->refused(*refusal)
+                                                             : Reply::failure(400);
+    }
     return withFaults(request, [&] {
-        if (const Route::Answer route = Route::find(request))
-            return route({ request, world_, journal_ });
+        if (route)
+            return route->answer({ request, world_, journal_ });
         if (request.path != "/favicon.ico") // Browsers ask for it by themselves.
             journal_.complain(request, "no such address");
         return Reply::failure(404);
@@ -68,6 +76,12 @@ static std::optional<Refusal> checkWay(const Request &request, const Action &act
     return {};
 }
 
+static std::optional<Refusal> refusalOfParameters(const Request &request, const Parameters &expected)
+{
+    const QStringList faults = checkParameters(request, expected);
+    return faults.isEmpty() ? std::nullopt : std::optional(Refusal { Code::Refused, faults.join("; ") });
+}
+
 // An unknown action has its identity checked, too: a test may have scripted a reply for it.
 std::optional<Refusal> Reception::check(const Request &request, const Action *action)
 {
@@ -83,17 +97,36 @@ std::optional<Refusal> Reception::check(const Request &request, const Action *ac
     if (request.path != Path::Push && request.value("union_id").isEmpty())
         return Refusal { Code::Refused, "union_id is missing" };
 
-    const QStringList faults
-        = action ? checkParameters(request, identityParameters() + action->parameters) : QStringList();
-    if (!faults.isEmpty())
-        return Refusal { Code::Refused, faults.join("; ") };
-    return {};
+    return action ? refusalOfParameters(request, identityParameters() + action->parameters) : std::nullopt;
+}
+
+std::optional<Refusal> Reception::check(const Request &request, const Route &route)
+{
+    if (route.site == Site::Outside && !request.isOutside())
+        return Refusal { Code::Refused, "belongs to an outside site" };
+    if (const auto refusal = refusalOfParameters(request, route.parameters); refusal || !route.signature)
+        return refusal;
+    if (const auto refusal = checkClient(request))
+        return refusal;
+    const Time now = world_.with([](World &world) { return world.now(); });
+    return checkSignature(request, route.signature->action, request.value(route.signature->signer), now);
+}
+
+// Anywhere: also in a cookie, or in the address of the page before.
+bool Reception::carriesToken(const Request &request)
+{
+    const QString all = request.address + request.headers.values().join(' ') + QString::fromLatin1(request.body);
+    const auto isGiven = [&](const auto &session) { return all.contains(session.first); };
+    return !request.value("token_id").isEmpty()
+        || world_.with([&](World &world) { return std::ranges::any_of(world.sessions, isGiven); });
 }
 
 Reply Reception::withFaults(const Request &request, const std::function<Reply()> &trueReply)
 {
     const Script::Effects effects = script_.take(request);
     Reply reply = effects.instead ? *effects.instead : trueReply();
+    if (!reply.complaint.isNull())
+        journal_.complain(request, reply.complaint);
     for (const auto &change : effects.changes)
         change(reply);
     script_.wait(effects);

@@ -8,6 +8,7 @@
 namespace sampleshop {
 
 struct Action;
+struct Route;
 
 // Leads a request through the checks and the scripted faults to its action or route. Runs on the server's threads.
 class Reception {
@@ -20,6 +21,8 @@ private:
     Reply answerApi(const Request &request);
     Reply answerRoute(const Request &request);
     std::optional<Refusal> check(const Request &request, const Action *action);
+    std::optional<Refusal> check(const Request &request, const Route &route);
+    bool carriesToken(const Request &request);
     Reply withFaults(const Request &request, const std::function<Reply()> &trueReply);
 
     GuardedWorld &world_;

@@ -69,7 +69,12 @@ int SampleShop::port() const
 
 QString SampleShop::address(const QString &path) const
 {
-    return "http://127.0.0.1:" + QString::number(port()) + path;
+    return QString("http://%1:%2%3").arg(ShopHost, QString::number(port()), path);
+}
+
+QString SampleShop::outsideAddress(const QString &path) const
+{
+    return QString("http://%1:%2%3").arg(OutsideHost, QString::number(port()), path);
 }
 
 QByteArray SampleShop::settings() const
@@ -146,7 +151,11 @@ Customer SampleShop::customer(const QString &name) const
 
 void SampleShop::fillCart(const QString &name, const QList<CartLine> &lines)
 {
-    withWorld([&](World &world) { customerNamed(world, name).cart = { lines, {} }; });
+    withWorld([&](World &world) {
+        Customer &customer = customerNamed(world, name);
+        customer.cart = { lines, {} };
+        customer.settlement.isPlaced = false;
+    });
 }
 
 QList<CartLine> SampleShop::cart(const QString &name) const

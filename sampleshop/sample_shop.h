@@ -31,6 +31,7 @@ public:
     void stop(); // Breaks off all replies and refuses connections.
     int port() const;
     QString address(const QString &path = {}) const; // "http://127.0.0.1:9180" and the path.
+    QString outsideAddress(const QString &path = {}) const; // The same server as somebody else's site.
     QByteArray settings() const; // JSON, to be laid over the client's configuration.
 
     // A target is an action's name, a path, or a folder such as "/img/".

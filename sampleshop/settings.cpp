@@ -14,10 +14,9 @@ static const Json &settings()
 
 QByteArray settingsFor(const QString &root)
 {
-    const QByteArray outside = root.toUtf8().replace("127.0.0.1", "localhost");
     return QByteArray::fromStdString(settings().dump(4) + '\n')
-        .replace("{root}", root.toUtf8())
-        .replace("{outside}", outside);
+        .replace("{root}", root.toUtf8().replace(OutsideHost, ShopHost))
+        .replace("{outside}", root.toUtf8().replace(ShopHost, OutsideHost));
 }
 
 QString signingSalt(const QString &userClient)

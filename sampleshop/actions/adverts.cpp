@@ -103,7 +103,7 @@ static Reply countClick(const Visit &visit)
     return Reply::ok();
 }
 
-static const Route clicks("/ad/click", countClick);
+static const Route clicks("/ad/click", countClick, { required("ad_id", Kind::Id) });
 
 static const Parameters pagingParameters { optional("page", Kind::Number), optional("pagesize", Kind::Number) };
 

@@ -26,7 +26,7 @@ static Reply addCart(World &world, const Call &call)
     for (const QString &text : call.text("product_id").split(',', Qt::SkipEmptyParts)) {
         const auto parts = idCountAndGift.match(text);
         if (!parts.hasMatch())
-            return Reply::refuse("商品信息有误");
+            return Reply::complain("商品信息有误");
         additions.append(
             { parts.captured(1).toLongLong(), std::max(parts.captured(2).toInt(), 1), parts.captured(3).toLongLong() });
     }

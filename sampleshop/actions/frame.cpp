@@ -75,8 +75,7 @@ static Reply appArouse(World &world, const Call &call)
 
 static Reply parseClientLog(World &world, const Call &call)
 {
-    const QByteArray &body = call.request.body;
-    world.logs.operations.append(QString::fromUtf8(body.mid(body.indexOf('=') + 1)));
+    world.logs.operations.append(call.text("log_data"));
     return Reply::ok();
 }
 
@@ -94,7 +93,7 @@ static const Area frame {
     { "send_token", Method::Get, { required("app_id"), required("user_id", Kind::Id), required("device_token") },
         Login::Optional, sendToken, Signature::Needed, { Path::Push } },
     { "app_arouse", Method::Get, { required("arouse_union_id") }, Login::Optional, appArouse },
-    { "parse_client_log", Method::Post, { required("log_data", Kind::Rest, Place::Body) }, Login::Optional,
+    { "parse_client_log", Method::Post, { required("log_data", Kind::Text, Place::Body) }, Login::Optional,
         parseClientLog },
     { "parse_error_log", Method::Post, { required("url", Kind::Text, Place::Body) }, Login::Optional, parseErrorLog },
 };

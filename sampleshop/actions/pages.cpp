@@ -48,9 +48,12 @@ static Reply listCmsInfo(World &world, const Call &call)
     return Reply::ok(reply);
 }
 
-static const Route delivery("/m/delivery.html", [](const Visit &) {
+static Reply deliveryPage(const Visit &)
+{
     return pageReply({ "配送说明", Html::from("delivery") });
-});
+}
+
+static const Route delivery("/m/delivery.html", deliveryPage, clientParameters() << optional("from"));
 
 static const Area pages {
     { "list_cms_info", Method::Get,

@@ -22,9 +22,12 @@ static Reply begin(World &world, const Call &call)
     const Customer *customer = world.caller(call);
     if (!customer)
         return Reply::error(Code::LoginNeeded, "请先登录");
+    static const QRegularExpression debts(R"(^(\d{1,18},\d{1,12}(\.\d+)?)(;(?1))*\z)");
+    if (!call.text("order_info").contains(debts))
+        return Reply::complain("订单信息有误");
     const Trade trade { {}, customer->id, OrderKind(call.number("order_type")), debtsIn(call) };
     if (const Objection objection = checkTrade(world, trade); !objection.isNull())
-        return Reply::refuse(objection);
+        return objection == WrongAmountWords ? Reply::complain(objection) : Reply::refuse(objection);
     return Reply::ok({ { "pay_url", call.root() + "/m/pay.php?trade=" + openTrade(world, trade).number } });
 }
 

@@ -29,6 +29,7 @@ static Reply currentSettlement(World &world, const Call &call, const Json &more 
 
 static Reply beginFlow(World &world, const Call &call)
 {
+    world.customer(call).settlement.isPlaced = false;
     if (call.has("shop_id"))
         world.customer(call).settlement.onlySeller = call.id("shop_id");
     return currentSettlement(world, call);

@@ -62,6 +62,12 @@ std::optional<Refusal> checkSignature(
     return {};
 }
 
+Parameters clientParameters()
+{
+    return { optional("user_client"), optional("client_version"), optional("udid"), optional("union_id"),
+        optional("timestamp", Kind::Number), optional("permanent_id") };
+}
+
 Parameters identityParameters()
 {
     return { required("action"), required("user_client"), required("client_version"), required("udid"),

@@ -29,4 +29,7 @@ std::optional<Refusal> checkSignature(
 // What any request to the API may carry beside its own parameters.
 Parameters identityParameters();
 
+// What the client adds to the address of a page that the shop has named to it. A signed page has them by itself.
+Parameters clientParameters();
+
 }

@@ -14,6 +14,13 @@ Parameter optional(const QString &name, Kind kind, Place place)
     return { name, kind, place, false };
 }
 
+Parameters inForm(Parameters parameters)
+{
+    for (Parameter &parameter : parameters)
+        parameter.place = Place::Body;
+    return parameters;
+}
+
 namespace {
 
 struct Given {
@@ -22,16 +29,13 @@ struct Given {
     bool isFile = false;
 };
 
-QList<Given> givenIn(const Request &request, const Parameters &expected)
+QList<Given> givenIn(const Request &request)
 {
     QList<Given> given;
     for (const Field &field : request.query)
         given.append({ field, Place::Query });
-    for (const Field &field : request.form) {
+    for (const Field &field : request.form)
         given.append({ field, Place::Body });
-        if (std::ranges::count(expected, Kind::Rest, &Parameter::kind) > 0)
-            break;
-    }
     for (const Upload &file : request.files)
         given.append({ { file.name, file.bytes.isEmpty() ? "" : file.fileName }, Place::Body, true });
     return given;
@@ -39,6 +43,8 @@ QList<Given> givenIn(const Request &request, const Parameters &expected)
 
 bool isNamed(const Parameter &parameter, const QString &name)
 {
+    if (parameter.name == CacheBreaker)
+        return name.toDouble() > 0;
     return parameter.name.endsWith('*') ? name.startsWith(parameter.name.chopped(1)) : name == parameter.name;
 }
 
@@ -85,7 +91,7 @@ QStringList checkParameters(const Request &request, const Parameters &expected)
     if (request.address.contains(secondQuery))
         faults.append("the address has a second \"?\"");
 
-    const QList<Given> all = givenIn(request, expected);
+    const QList<Given> all = givenIn(request);
     for (const Given &given : all) {
         if (const QString fault = faultOf(given, all, expected); !fault.isEmpty())
             faults.append(given.field.name + ' ' + fault);

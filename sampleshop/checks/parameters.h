@@ -14,7 +14,6 @@ enum class Kind {
     Money, // Yuan, with two decimals at most.
     Flag, // 0 or 1.
     File, // A part of a multipart form.
-    Rest, // Everything in the body behind "name=", not escaped.
 };
 
 enum class Place { Query, Body, Either };
@@ -31,6 +30,10 @@ using Parameters = QList<Parameter>;
 
 Parameter required(const QString &name, Kind kind = Kind::Text, Place place = Place::Query); // And not empty.
 Parameter optional(const QString &name, Kind kind = Kind::Text, Place place = Place::Query); // Or empty.
+Parameters inForm(Parameters parameters); // The same, in the body.
+
+// As a name: any number, which keeps caches from answering.
+inline constexpr char CacheBreaker[] = "<number>";
 
 // All that is wrong with the request's parameters. It names no values: they may be passwords.
 QStringList checkParameters(const Request &request, const Parameters &expected);

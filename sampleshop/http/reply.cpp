@@ -26,6 +26,13 @@ Reply Reply::error(int code, const QString &message, const Json &fields)
     return json(whole);
 }
 
+Reply Reply::complain(const QString &message)
+{
+    Reply reply = refuse(message);
+    reply.complaint = message;
+    return reply;
+}
+
 Reply Reply::json(const Json &whole)
 {
     return { .body = bytesOf(whole) };

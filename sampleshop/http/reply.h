@@ -22,6 +22,8 @@ struct Reply {
     QMap<QString, QString> headers;
     bool servesRanges = false;
     std::optional<qsizetype> cutAfter; // The connection closes after so many bytes of the body.
+    bool hangsUp = false; // It closes before the head.
+    QString complaint = {}; // For the journal.
 
     // The API's replies: "errorCode" and "errorMsg", then the fields.
     static Reply ok();
@@ -29,6 +31,7 @@ struct Reply {
     static Reply error(int code, const QString &message);
     static Reply error(int code, const QString &message, const Json &fields);
     static Reply refuse(const QString &message) { return error(Code::Refused, message); }
+    static Reply complain(const QString &message); // Refuses what no sound client sends, and writes it down.
     static Reply okUnless(const QString &objection) { return objection.isNull() ? ok() : refuse(objection); }
 
     static Reply json(const Json &whole);

@@ -6,6 +6,10 @@
 
 namespace sampleshop {
 
+// One server plays the shop and all outside sites. Their names tell them apart.
+inline constexpr char ShopHost[] = "127.0.0.1";
+inline constexpr char OutsideHost[] = "localhost";
+
 // One parameter of a query or form, unescaped once.
 struct Field {
     QString name;
@@ -36,6 +40,7 @@ struct Request {
 
     QString action() const { return value("action"); }
     QString root() const { return "http://" + headers["host"]; } // The shop as the client reaches it.
+    bool isOutside() const { return headers["host"].section(':', 0, 0) == OutsideHost; }
     bool isFor(const QString &target) const; // An action's name, a path, or a folder such as "/img/".
 };
 

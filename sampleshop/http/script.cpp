@@ -144,6 +144,11 @@ Fault Fault::cut(qsizetype size)
     return change([size](Reply &reply) { reply.cutAfter = size; });
 }
 
+Fault Fault::hangUp()
+{
+    return change([](Reply &reply) { reply.hangsUp = true; });
+}
+
 Fault Fault::ignoreRange()
 {
     return change([](Reply &reply) { reply.servesRanges = false; });

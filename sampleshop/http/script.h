@@ -59,13 +59,14 @@ public:
     Fault error(int code, const QString &message = "");
     Fault body(const QByteArray &bytes, const QString &type = Reply::JsonType);
     Fault status(int status);
-    Fault drop(); // The connection closes before the body. Closed before the head, clients would silently try again.
+    Fault drop(); // The connection closes before the body. So not even a read is tried again.
 
     // Changes of the reply. A place is a JSON pointer, such as "/list/0/price".
     Fault set(const QString &place, const QByteArray &json);
     Fault remove(const QString &place);
     Fault edit(std::function<void(Json &)> change); // Runs on a thread of the shop, and needs "sampleshop/json.h".
     Fault cut(qsizetype size); // The connection closes after so many bytes of the body.
+    Fault hangUp(); // The action is carried out, and the connection closes without a byte.
     Fault ignoreRange();
 
     // The action is carried out at once, its reply comes later.

@@ -7,7 +7,6 @@ namespace sampleshop {
 namespace {
 
 constexpr int MostWorkers = 256; // Held replies and a browser's idle connections each occupy one.
-constexpr char Host[] = "127.0.0.1";
 
 // A socket as the library wants it. It remembers what it has received.
 class Connection : public httplib::Stream {
@@ -29,6 +28,7 @@ public:
 
     QByteArray body() const { return received_.mid(received_.indexOf("\r\n\r\n") + 4); }
     void cutBodyAfter(std::optional<qsizetype> size) { bodyLeft_ = size; }
+    void hangUp() { ::shutdown(socket_, SHUT_RDWR); }
 
     ssize_t read(char *bytes, size_t size) override
     {
@@ -52,8 +52,8 @@ public:
 
     bool is_readable() const override { return true; }
     bool is_writable() const override { return true; }
-    void get_remote_ip_and_port(std::string &ip, int &) const override { ip = Host; }
-    void get_local_ip_and_port(std::string &ip, int &) const override { ip = Host; }
+    void get_remote_ip_and_port(std::string &ip, int &) const override { ip = ShopHost; }
+    void get_local_ip_and_port(std::string &ip, int &) const override { ip = ShopHost; }
     socket_t socket() const override { return socket_; }
 
 private:
@@ -150,6 +150,8 @@ private:
         answered_ = true;
         completeRequest(in);
         const Reply reply = handlers_.answer(request_);
+        if (reply.hangsUp)
+            connection_.hangUp();
 
         // The library decides on ranges and compression by the request alone.
         auto &asked = const_cast<httplib::Request &>(in);
@@ -178,7 +180,7 @@ int boundSocket(int port)
     const int on = 1;
     ::setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
     ::setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
-    const sockaddr_in address { AF_INET, htons(port), { inet_addr(Host) } };
+    const sockaddr_in address { AF_INET, htons(port), { inet_addr(ShopHost) } };
     if (::bind(socket, reinterpret_cast<const sockaddr *>(&address), sizeof address) == 0)
         return socket;
     ::close(socket);

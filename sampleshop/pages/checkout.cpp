@@ -1,5 +1,3 @@
-#include "sampleshop/checks/identity.h"
-#include "sampleshop/checks/journal.h"
 #include "sampleshop/json.h"
 #include "sampleshop/pages/checkout_view.h"
 #include "sampleshop/routes.h"
@@ -28,14 +26,9 @@ static Reply leaveBy(const QString &link)
     return checkoutReply(Html::from("checkout/leave", { { "link", link } }));
 }
 
-static std::optional<Refusal> checkAddress(const Request &request, Time now)
+static Reply refusedCheckout(const Refusal &refusal)
 {
-    for (const QString name : { "union_id", "permanent_id", "shop_id", "token" }) {
-        if (!request.has(name))
-            return Refusal { Code::Refused, "lacks " + name };
-    }
-    const auto refusal = checkClient(request);
-    return refusal ? refusal : checkSignature(request, "get_order_flow", request.value("token"), now);
+    return leaveBy(errorLink(refusal.code, "暂时无法结算，请稍后重试"));
 }
 
 static Reply checkoutPage(const Visit &visit)
@@ -45,13 +38,10 @@ static Reply checkoutPage(const Visit &visit)
     const Call call(request);
 
     return visit.world.with([&](World &world) {
-        if (const auto refusal = checkAddress(request, world.now())) {
-            visit.journal.complain(visit.request, refusal->reason);
-            return leaveBy(errorLink(refusal->code, "暂时无法结算，请稍后重试"));
-        }
         Customer *const customer = world.caller(call);
         if (!customer)
             return leaveBy(LoginLink);
+        customer->settlement.isPlaced = false;
         customer->settlement.onlySeller = call.id("shop_id");
         const Order draft = draftOrder(world, *customer);
         if (draft.packages.isEmpty())
@@ -184,20 +174,31 @@ static Reply regions(const Visit &visit)
     return visit.world.with([&](World &world) { return Reply::json(listOf(world.regions.in(parent), regionShape)); });
 }
 
+static Parameters stepWith(const Parameters &own = {})
+{
+    return inForm(own + Parameters { optional("token_id"), required("udid") });
+}
+
 static const Route routes[] {
-    { "/m/checkout.php", checkoutPage },
-    { "/m/checkout/address", forCustomer<step<chooseAddress>> },
-    { "/m/checkout/new_address", forCustomer<step<addAddress>> },
-    { "/m/checkout/delivery", forCustomer<step<chooseDelivery>> },
-    { "/m/checkout/payment", forCustomer<step<choosePayment>> },
-    { "/m/checkout/invoice", forCustomer<step<chooseInvoice>> },
-    { "/m/checkout/coupon", forCustomer<step<chooseCoupon>> },
-    { "/m/checkout/gift_money", forCustomer<step<chooseGiftMoney>> },
-    { "/m/checkout/cash", forCustomer<step<chooseCash>> },
-    { "/m/checkout/note", forCustomer<step<leaveNote>> },
-    { "/m/checkout/submit", forCustomer<submit> },
-    { "/m/checkout/placed", placedOrder },
-    { "/m/checkout/regions", regions },
+    { "/m/checkout.php", checkoutPage,
+        { required("action"), required("shop_id", Kind::Id), optional("token"), optional("order_follow_source"),
+            optional(CacheBreaker) },
+        SignedAs { "get_order_flow", "token", refusedCheckout } },
+    { "/m/checkout/address", forCustomer<step<chooseAddress>>, stepWith({ required("choice", Kind::Id) }) },
+    { "/m/checkout/new_address", forCustomer<step<addAddress>>,
+        stepWith({ optional("receiver"), optional("mobile"), optional("province", Kind::Id), optional("city", Kind::Id),
+            optional("town", Kind::Id), optional("street") }) },
+    { "/m/checkout/delivery", forCustomer<step<chooseDelivery>>, stepWith({ required("choice", Kind::Number) }) },
+    { "/m/checkout/payment", forCustomer<step<choosePayment>>, stepWith({ required("choice", Kind::Number) }) },
+    { "/m/checkout/invoice", forCustomer<step<chooseInvoice>>,
+        stepWith({ optional("title"), optional("none", Kind::Flag) }) },
+    { "/m/checkout/coupon", forCustomer<step<chooseCoupon>>, stepWith({ optional("choice") }) },
+    { "/m/checkout/gift_money", forCustomer<step<chooseGiftMoney>>, stepWith({ required("choice", Kind::Flag) }) },
+    { "/m/checkout/cash", forCustomer<step<chooseCash>>, stepWith({ required("choice", Kind::Flag) }) },
+    { "/m/checkout/note", forCustomer<step<leaveNote>>, stepWith({ optional("note") }) },
+    { "/m/checkout/submit", forCustomer<submit>, stepWith() },
+    { "/m/checkout/placed", placedOrder, stepWith({ required("order", Kind::Id) }) },
+    { "/m/checkout/regions", regions, { optional("parent", Kind::Id) } },
 };
 
 }

@@ -1,4 +1,3 @@
-#include "sampleshop/checks/journal.h"
 #include "sampleshop/json.h"
 #include "sampleshop/pages/page.h"
 #include "sampleshop/routes.h"
@@ -28,10 +27,6 @@ static QString logInByWeChat(World &world, const Request &request)
 static Reply loginPage(const Visit &visit)
 {
     const Request &request = visit.request;
-    for (const QString name : { "sid", "burl", "client_version", "udid", "appkey" }) {
-        if (request.value(name).isEmpty())
-            visit.journal.complain(request, "lacks " + name);
-    }
     const QString link = request.has("weixin_token")
         ? visit.world.with([&](World &world) { return logInByWeChat(world, request); })
         : QString();
@@ -70,9 +65,15 @@ static Reply takeRegistrationStep(const Visit &visit)
     });
 }
 
-static const Route login("/account/login.html", loginPage);
-static const Route session("/account/session", makeSession);
-static const Route registration("/account/register.html", registrationPage);
-static const Route registrationStep("/account/register", takeRegistrationStep);
+static const Parameters loginCaller { required("sid"), required("burl"), required("client_version"), required("udid"),
+    required("appkey", Kind::Number) };
+
+static const Route loginRoutes[] {
+    { "/account/login.html", loginPage, loginCaller + Parameters { optional("weixin_token") } },
+    { "/account/session", makeSession, inForm({ required("udid"), optional("username"), optional("password") }) },
+    { "/account/register.html", registrationPage, loginCaller },
+    { "/account/register", takeRegistrationStep,
+        inForm({ required("udid"), optional("mobile"), optional("password"), optional("code"), optional("step") }) },
+};
 
 }

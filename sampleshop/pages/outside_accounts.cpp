@@ -199,24 +199,44 @@ Reply weChatSharePage(const Visit &visit)
     return pageReply({ request.value("scene") == "1" ? "分享到朋友圈" : "发送给朋友", body, answer(-2) });
 }
 
+Route outsideRoute(const QString &path, Route::Answer answer, const QString &names = {})
+{
+    Parameters parameters;
+    for (const QString &name : names.split(' ', Qt::SkipEmptyParts))
+        parameters.append(optional(name, name == "pic" ? Kind::File : Kind::Text, Place::Either));
+    return { path, answer, parameters, Site::Outside };
+}
+
+// These sites refuse a missing parameter in their own words, so only the names are declared.
+const QString Authorizing = "client_id response_type redirect_uri";
+const QString Consenting = "back name";
+const QString Exchanging = "grant_type client_id client_secret code redirect_uri";
+const QString TencentCaller = "oauth_consumer_key oauth_version scope format clientip access_token openid";
+
 const Route outsideAccountRoutes[] = {
-    { "/sina/oauth2/authorize", [](const Visit &visit) { return authorizePage(Sina, visit); } },
-    { "/sina/oauth2/allow", [](const Visit &visit) { return grantCode(Sina, visit); } },
-    { "/sina/oauth2/access_token", sinaToken },
-    { "/sina/2/users/show.json", sinaUser },
-    { "/sina/2/statuses/update.json", sinaPost },
-    { "/sina/2/statuses/upload.json", sinaPost },
-    { "/sina/2/statuses/upload_url_text.json", sinaPost },
-    { "/tencent/cgi-bin/oauth2/authorize", [](const Visit &visit) { return authorizePage(Tencent, visit); } },
-    { "/tencent/cgi-bin/oauth2/allow", [](const Visit &visit) { return grantCode(Tencent, visit); } },
-    { "/tencent/cgi-bin/oauth2/access_token", tencentToken },
-    { "/tencent/api/user/info", tencentUser },
-    { "/tencent/api/t/add", tencentPost },
-    { "/tencent/api/t/add_pic_url", tencentPost },
-    { "/faces/", microblogFace },
-    { "/alipay/gateway.do", walletLoginPage },
-    { "/alipay/allow", grantWalletLogin },
-    { "/weixin/share.html", weChatSharePage },
+    outsideRoute(
+        "/sina/oauth2/authorize", [](const Visit &visit) { return authorizePage(Sina, visit); },
+        Authorizing + " display"),
+    outsideRoute(
+        "/sina/oauth2/allow", [](const Visit &visit) { return grantCode(Sina, visit); }, Consenting),
+    outsideRoute("/sina/oauth2/access_token", sinaToken, Exchanging),
+    outsideRoute("/sina/2/users/show.json", sinaUser, "access_token uid"),
+    outsideRoute("/sina/2/statuses/update.json", sinaPost, "access_token status"),
+    outsideRoute("/sina/2/statuses/upload.json", sinaPost, "access_token status pic"),
+    outsideRoute("/sina/2/statuses/upload_url_text.json", sinaPost, "access_token status url"),
+    outsideRoute(
+        "/tencent/cgi-bin/oauth2/authorize", [](const Visit &visit) { return authorizePage(Tencent, visit); },
+        Authorizing),
+    outsideRoute(
+        "/tencent/cgi-bin/oauth2/allow", [](const Visit &visit) { return grantCode(Tencent, visit); }, Consenting),
+    outsideRoute("/tencent/cgi-bin/oauth2/access_token", tencentToken, Exchanging),
+    outsideRoute("/tencent/api/user/info", tencentUser, TencentCaller),
+    outsideRoute("/tencent/api/t/add", tencentPost, TencentCaller + " content"),
+    outsideRoute("/tencent/api/t/add_pic_url", tencentPost, TencentCaller + " content pic_url"),
+    outsideRoute("/faces/", microblogFace),
+    outsideRoute("/alipay/gateway.do", walletLoginPage, "partner return_url service sign sign_type"),
+    outsideRoute("/alipay/allow", grantWalletLogin, Consenting),
+    outsideRoute("/weixin/share.html", weChatSharePage, "appid scene title description url"),
 };
 
 }

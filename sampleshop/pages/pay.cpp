@@ -33,7 +33,7 @@ static Reply appOrder(const Visit &visit)
         if (request.value("pay_id") == "79")
             return Reply::ok({ { "alipay_request", trade->walletOrder() } });
         if (request.value("pay_id") != "82")
-            return Reply::refuse("不支持该支付方式");
+            return Reply::complain("不支持该支付方式");
         return Reply::ok({ { "weixin_pay_request_result",
             { { "partner", 1900000109 }, { "trade_token", trade->number },
                 { "tenpay_sign", trade->weChatSign() } } } });
@@ -57,8 +57,9 @@ static Reply payInChosenWay(const Visit &visit)
     });
 }
 
-static const Route page("/m/pay.php", payPage);
-static const Route order("/m/pay_request.php", appOrder);
-static const Route way("/m/pay_way.php", payInChosenWay);
+static const Route page("/m/pay.php", payPage, { required("trade") });
+static const Route order(
+    "/m/pay_request.php", appOrder, { required("type"), required("pay_id", Kind::Number), required("trade") });
+static const Route way("/m/pay_way.php", payInChosenWay, inForm({ required("trade"), optional("app", Kind::Number) }));
 
 }

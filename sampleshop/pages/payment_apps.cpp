@@ -74,8 +74,8 @@ static Trade *weChatTrade(World &world, const Visit &visit)
     for (const QString key : { "appid", "appkey", "noncestr", "package", "partnerid", "prepayid", "timestamp" })
         pairs.append(key + '=' + (key == "appkey" ? weChatPayKey() : request.value(key)));
     const QByteArray sign = QCryptographicHash::hash(pairs.join('&').toUtf8(), QCryptographicHash::Sha1).toHex();
-    if (request.value("sign") != sign || request.has("appkey")) {
-        visit.journal.complain(request, "is wrongly signed, or gives away the key");
+    if (request.value("sign") != sign) {
+        visit.journal.complain(request, "is wrongly signed");
         return nullptr;
     }
     Trade *const trade = findTrade(world, request.value("prepayid"));
@@ -98,9 +98,17 @@ static Reply payByWeChat(const Visit &visit)
     });
 }
 
-static const Route walletApp("/alipay/app.html", walletPage);
-static const Route wallet("/alipay/wallet", payByWallet);
-static const Route weChatApp("/weixin/app.html", weChatPage);
-static const Route weChat("/weixin/pay", payByWeChat);
+static const Parameters walletLinkQuery { required("order"), required("scheme") };
+
+// The key is signed, and must not come along.
+static const Parameters weChatLinkQuery { required("appid"), required("noncestr"), required("package"),
+    required("partnerid"), required("prepayid"), required("timestamp", Kind::Number), required("sign") };
+
+static const Route paymentAppRoutes[] {
+    { "/alipay/app.html", walletPage, walletLinkQuery, Site::Outside },
+    { "/alipay/wallet", payByWallet, walletLinkQuery, Site::Outside },
+    { "/weixin/app.html", weChatPage, weChatLinkQuery, Site::Outside },
+    { "/weixin/pay", payByWeChat, weChatLinkQuery, Site::Outside },
+};
 
 }

@@ -120,7 +120,9 @@ static QString readingSample(const QString &, const Product &book)
         + "</article><small>试读到此结束</small>");
 }
 
-static const Route shared("/m/product.php", [](const Visit &visit) { return servePage(visit, descriptionPage); });
-static const Route sample("/m/read.php", [](const Visit &visit) { return servePage(visit, readingSample); });
+static const Route shared("/m/product.php", [](const Visit &visit) { return servePage(visit, descriptionPage); },
+    { required("pid", Kind::Id) });
+static const Route sample(
+    "/m/read.php", [](const Visit &visit) { return servePage(visit, readingSample); }, { required("pid", Kind::Id) });
 
 }

@@ -1,7 +1,4 @@
 #include "sampleshop/catalogue/catalogue.h"
-#include "sampleshop/checks/identity.h"
-#include "sampleshop/checks/journal.h"
-#include "sampleshop/checks/parameters.h"
 #include "sampleshop/http/call.h"
 #include "sampleshop/json.h"
 #include "sampleshop/pages/page.h"
@@ -16,17 +13,9 @@
 
 namespace sampleshop {
 
-static QStringList faultsOfShopAddress(const Request &request, Time now)
+static Reply closedShopPage(const Refusal & = {})
 {
-    QStringList faults = checkParameters(request,
-        { required("shop_id", Kind::Id), required("user_client"), required("client_version"), required("udid"),
-            required("time_code"), required("timestamp", Kind::Number), required("union_id"),
-            optional("permanent_id") });
-    for (const auto &refusal : { checkClient(request), checkSignature(request, "", request.value("udid"), now) }) {
-        if (refusal)
-            faults.append(refusal->reason);
-    }
-    return faults;
+    return pageReply({ "店铺", Html::from("shop/closed"), "back://" });
 }
 
 static Html shopTiles(const Viewer &viewer, const Products &products)
@@ -67,12 +56,9 @@ static Reply webShopPage(const Visit &visit)
 {
     const Call call(visit.request);
     return visit.world.with([&](World &world) {
-        const QStringList faults = faultsOfShopAddress(visit.request, world.now());
-        for (const QString &fault : faults)
-            visit.journal.complain(visit.request, fault);
-        const Seller *seller = faults.isEmpty() ? catalogue().findSeller(call.id("shop_id")) : nullptr;
+        const Seller *seller = catalogue().findSeller(call.id("shop_id"));
         if (!seller)
-            return pageReply({ "店铺", Html::from("shop/closed"), "back://" });
+            return closedShopPage();
 
         Viewer viewer(world, call);
         viewer.pictureSize = "b";
@@ -80,6 +66,7 @@ static Reply webShopPage(const Visit &visit)
     });
 }
 
-static const Route webShop("/m/shop.php", webShopPage);
+static const Route webShop("/m/shop.php", webShopPage, { required("shop_id", Kind::Id) },
+    SignedAs { .action = "", .refused = closedShopPage });
 
 }

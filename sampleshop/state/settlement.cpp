@@ -60,6 +60,8 @@ static bool buysNow(const Customer &customer)
 
 static QList<CartLine> linesToSettle(const World &world, const Customer &customer)
 {
+    if (customer.settlement.isPlaced)
+        return {};
     if (buysNow(customer))
         return { *customer.cart.buyNow };
     QList<CartLine> lines = customer.cart.lines;
@@ -197,7 +199,7 @@ Objection placeOrder(World &world, Customer &customer)
     customer.orders.append(order);
     doTask(&customer, "index", order.placed);
     customer.cart.buyNow.reset();
-    customer.settlement = { .address = order.address.id };
+    customer.settlement = { .address = order.address.id, .isPlaced = true };
     return {};
 }
 

@@ -11,6 +11,7 @@ struct Settlement {
     Id address = 0; // 0 for the usual one.
     QString coupon; // Its number.
     QMap<Id, Terms> terms; // By seller.
+    bool isPlaced = false; // Nothing is to be settled until the next one begins: an order sent twice is placed once.
 };
 
 struct ShippingRule {

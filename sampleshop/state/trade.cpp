@@ -66,7 +66,7 @@ Objection checkTrade(World &world, const Trade &trade)
 {
     for (const auto &[order, amount] : trade.debts) {
         if (const auto owed = owedFor(*world.findCustomer(trade.customer), trade.kind, order); owed != amount)
-            return owed ? "支付金额与订单不符" : "该订单无需支付";
+            return owed ? WrongAmountWords : "该订单无需支付";
     }
     return {};
 }

@@ -28,6 +28,7 @@ struct Trade {
 };
 
 Objection checkTrade(World &world, const Trade &trade); // Whether just these amounts are owed.
+inline constexpr char WrongAmountWords[] = "支付金额与订单不符";
 Trade &openTrade(World &world, Trade trade); // Gives it a number.
 Trade *findTrade(World &world, const QString &number);
 Objection payTrade(World &world, Trade &trade); // All or nothing. The news of one payment may come twice.

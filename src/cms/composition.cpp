@@ -15,8 +15,16 @@ CMSComposition::CMSComposition(
 
     // The "rect" of a stacked view doesn't say what lies below it, so room is made from where it has come to lie.
     stackAll();
-    for (const Piece &piece : pieces_) {
-        if (piece.growth > 0 && makeRoomFor(piece))
+    QList<Piece *> grown;
+    for (Piece &piece : pieces_) {
+        piece.planned = piece.view->frame().adjusted(0, 0, 0, -piece.growth);
+        if (piece.growth > 0)
+            grown.append(&piece);
+    }
+    std::ranges::stable_sort(grown, {}, [](const Piece *piece) { return piece->planned.top(); });
+    for (Piece *piece : grown) {
+        piece->hasRoom = true;
+        if (makeRoomFor(*piece))
             stackAll();
     }
 
@@ -56,27 +64,39 @@ void CMSComposition::draw(const CMSComponent &component, const CMSContext &conte
     pieces_.append({ view, mayGrow ? view->height() - planned : 0, component.text("depen_totag") });
 }
 
-// True if anything has moved or grown.
+// True if anything has moved or grown. What a neighbour has already pushed as far stays.
 bool CMSComposition::makeRoomFor(const Piece &grown)
 {
     bool hasChanged = false;
-    const QRectF planned = grown.view->frame().adjusted(0, 0, 0, -grown.growth);
+    const QRectF &planned = grown.planned;
+    const double push = grown.view->frame().bottom() - planned.bottom();
     for (const Piece &piece : pieces_) {
         ui::View &other = *piece.view;
-        if (other.superview() != grown.view->superview() || piece.view == grown.view)
+        if (other.superview() != grown.view->superview() || piece.hasRoom)
             continue;
         const QRectF frame = other.frame();
-        const bool isBelow
-            = frame.top() >= planned.bottom() && frame.left() < planned.right() && frame.right() > planned.left();
+        const bool isBelow = piece.planned.top() >= planned.bottom() && frame.left() < planned.right()
+            && frame.right() > planned.left();
         if (isBelow && !viewAbove(piece))
-            other.setY(frame.top() + grown.growth);
-        else if (as<CMSPlainView>(piece.view) && frame.contains(planned)) // Its ground.
-            other.setHeight(frame.height() + grown.growth);
+            other.setY(std::max(frame.top(), piece.planned.top() + push));
+        else if (as<CMSPlainView>(piece.view) && piece.planned.contains(planned)) // Its ground.
+            other.setHeight(std::max(frame.bottom(), piece.planned.bottom() + push) - frame.top());
         hasChanged = hasChanged || other.frame() != frame;
     }
-    if (grown.view->superview() == &host_)
-        growth_ += grown.growth;
     return hasChanged;
+}
+
+double CMSComposition::neededHeight() const
+{
+    constexpr double WidestGap = 10; // Between two blocks of a page. What was planned beyond that is room.
+    double needed = 0;
+    for (const Piece &piece : pieces_) {
+        const double bottom = piece.view->frame().bottom();
+        const double gap = std::min(host_.height() - piece.planned.bottom(), WidestGap);
+        if (piece.view->superview() == &host_ && bottom > piece.planned.bottom())
+            needed = std::max(needed, bottom + gap);
+    }
+    return needed;
 }
 
 const ui::View *CMSComposition::viewAbove(const Piece &piece) const

@@ -7,7 +7,7 @@ class CMSComposition {
 public:
     CMSComposition(ui::View &host, const QList<Value> &layoutInfo, const Value &data, const CMSContext &context);
 
-    double growth() const { return growth_; } // By how much grids have made the host's content higher than planned.
+    double neededHeight() const; // For what grids have grown or pushed down. 0 if there is none.
     bool isBlank() const; // There is nothing, or only a scroller with nothing in it.
     void reverseDepth(); // Earlier components lie above later ones, so that their shadows show.
 
@@ -16,6 +16,8 @@ private:
         Ref<ui::View> view;
         double growth; // Beyond its "rect".
         QString tagAbove; // Of the view that it is stacked under.
+        QRectF planned = {}; // Where it lay before room was made, without its growth.
+        bool hasRoom = false;
     };
 
     void draw(const CMSComponent &component, const CMSContext &context);
@@ -26,5 +28,4 @@ private:
 
     ui::View &host_;
     QList<Piece> pieces_;
-    double growth_ = 0;
 };

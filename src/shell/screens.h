@@ -17,6 +17,7 @@ struct Destination {
 
 struct CmsPageLink {
     QString pageId;
+    bool isFiltered = false; // Asked for as a filtered page, even if there is no `imgNo`.
     QString imgNo = {};
     bool hidesToolbar = false;
     LogPage logPage = LogPage::None;

@@ -104,6 +104,35 @@ TEST_F(Canvas, gridThatGrowsPushesDownWhatStandsBelow)
     EXPECT_EQ(frameOf(14).y(), 80 + 46);
 }
 
+TEST_F(Canvas, gridsPushAndGrowOnlyAsFarAsNeeded)
+{
+    const auto grid = [](const char *rect) { // Four rows of 40 in the place of 60.
+        return "{'component_type': 'cms_tilesview', 'data_source': 'cms.items', 'rect': '@{" + QByteArray(rect)
+            + ",160,60}', 'tile_templete': " + Tile + "},";
+    };
+    const struct {
+        QByteArray grids;
+        QByteArray room;
+        double labelTop;
+        double height;
+    } cases[] = {
+        { grid("0,0") + grid("160,0"), "160", 240, 260 },
+        { grid("0,0") + grid("160,0"), "400", 240, 400 },
+        { grid("0,0") + grid("160,0"), "200", 240, 270 },
+        { grid("0,60") + grid("0,0") + grid("160,0"), "160", 340, 360 },
+    };
+    for (const auto &[grids, room, labelTop, height] : cases) {
+        draw("{'component_type': 'cms_subview', 'rect': '@{0,0,320," + room
+                + "}', 'tag': '@10', 'compo_templete': {'layoutInfo': ["
+                  "{'component_type': 'sdk_view', 'rect': '@{0,0,320,160}', 'tag': '@11'},"
+                + grids + "{'component_type': 'sdk_label', 'rect': '@{0,140,320,20}', 'tag': '@13'}]}}",
+            FourItems);
+        EXPECT_EQ(frameOf(13).y(), labelTop);
+        EXPECT_EQ(frameOf(11).height(), labelTop + 20);
+        EXPECT_EQ(frameOf(10).height(), height);
+    }
+}
+
 TEST_F(Canvas, stackedGridMakesRoomFromWhereItLies)
 {
     draw(R"({'component_type': 'sdk_label', 'rect': '@{0,0,320,30}', 'tag': '@11'},

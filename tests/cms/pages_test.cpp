@@ -206,7 +206,8 @@ TEST_F(CmsPages, webComponentOffersItsShareLinkAndOpensOurLinks)
 {
     screens().about.make = [] { return comingSoon("by share"); };
     screens().help.make = [] { return comingSoon("by link"); };
-    const QString html = "<meta name='vlapp_share' content='about%3A%2F%2F'><a href='help://'>帮助</a>";
+    const QString html = "<meta name='vlapp_share' content='about%3A%2F%2F'><a href='help://'>帮助</a> "
+                         "<a href='about://'>关于</a>";
     const Value content = Value::dictionary({ { "value", Value::dictionary({ { "html", html } }) } });
     Value templete = TempleteEngine::bundleFile("templete_html_string");
     templete.set("pageInfo", Value::dictionary({ { "sys_navigation", "1" } }));
@@ -217,6 +218,9 @@ TEST_F(CmsPages, webComponentOffersItsShareLinkAndOpensOurLinks)
     host->view().add(*page);
     push(host);
     tap("分享");
+    EXPECT_TRUE(comesToRead("by share"));
+    goBack();
+    tapInPage("关于");
     EXPECT_TRUE(comesToRead("by share"));
     goBack();
     tapInPage("帮助");

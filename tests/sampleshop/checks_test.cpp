@@ -11,6 +11,35 @@ TEST(Signature, isTheMd5OfActionTimeSaltAndSigner)
     EXPECT_EQ(timeCode("iphone", "get_order_flow", "1400000000", "T1001"), "BA228BFD74D6FAB2D5EBFFEE7F683782");
 }
 
+TEST_F(Shop, checksPagesAndKeepsItsTokensFromOutsideSites)
+{
+    const QString token = shop.logIn("lin");
+    const QString signedShop = signedAddress("", "shop_id=2004").replace("/index.php?action=&", "/m/shop.php?");
+    const struct {
+        const char *host;
+        QString address;
+        QString complaint;
+        QString headers = {};
+    } cases[] = {
+        { ShopHost, "/m/read.php?pid=1441", "" },
+        { ShopHost, "/m/read.php", "pid is missing" },
+        { ShopHost, "/m/read.php?pid=1441&page=2", "page is unknown" },
+        { ShopHost, signedShop, "" },
+        { ShopHost, QString(signedShop).replace("time_code=", "time_code=0"), "time_code is wrong" },
+        { ShopHost, "/weixin/share.html", "belongs to an outside site" },
+        { OutsideHost, "/weixin/share.html", "" },
+        { OutsideHost, "/weixin/share.html?url=a%3Ft%3D" + token, "gives a token" },
+        { OutsideHost, "/weixin/share.html", "gives a token", "Referer: http://a/?token=" + token + "\r\n" },
+    };
+    for (const auto &each : cases) {
+        host = each.host;
+        fetch(each.address, each.headers.toUtf8());
+        const QString said = shop.takeComplaints().join('\n');
+        EXPECT_TRUE(each.complaint.isEmpty() ? said.isEmpty() : said.contains(each.complaint))
+            << qPrintable(each.address + ": " + said);
+    }
+}
+
 TEST_F(Shop, refusesAndNotesWhatIsWrongWithARequest)
 {
     const auto good = [] { return signedAddress("get_config"); };

@@ -38,7 +38,8 @@ TEST_F(Shop, keepsWhatClientsReport)
     expectCodes({
         { "send_token", "app_id=iphone4.8.1&user_id=0&device_token=0123456789abcdef" },
         { "app_arouse", "arouse_union_id=a%26b=c?" },
-        { "parse_client_log", "", 0, "log_data=" + lines },
+        { "parse_client_log", "", 0, "log_data=" + lines.toPercentEncoding() },
+        { "parse_client_log", "", Case::Complaint, "log_data=[R&B]" },
     });
     const QByteArray form = "--x\r\nContent-Disposition: form-data; name=\"url\"\r\n\r\nindex 3 of 2\r\n--x--\r\n";
     EXPECT_EQ(send("POST", signedAddress("parse_error_log"), "Content-Type: multipart/form-data; boundary=x\r\n", form)

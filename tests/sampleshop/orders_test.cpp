@@ -19,7 +19,7 @@ protected:
 
     Order place()
     {
-        expectCodes({ { "submit_order_flow", "shop_id=0" } });
+        expectCodes({ { "get_order_flow", "shop_id=0" }, { "submit_order_flow", "shop_id=0" } });
         return shop.orders("lin").last();
     }
 
@@ -55,6 +55,21 @@ TEST_F(Ordering, aSettlementAddsUp)
         withLin([&](World &, Customer &lin) { lin.settlement.coupon = each.coupon; });
         EXPECT_EQ(get("get_order_flow", "shop_id=0")["payable_amount"], each.payable);
     }
+}
+
+TEST_F(Ordering, aPlacedSettlementIsOverAndOnlyWhatIsOwedCanBePaid)
+{
+    shop.fillCart("lin", { { 1043 } });
+    expectCodes({ { "one_click_buying", "product_id=1402&count=1" } });
+    const QByteArray order = "order_info=" + idText(place().id).toUtf8();
+    expectCodes({
+        { "submit_order_flow", "shop_id=0", 524 },
+        { "save_payment", "pay_type=1", 524 },
+        { "paycenter", "", Case::Complaint, order + ",27.79" },
+        { "paycenter", "", Case::Complaint, order + "x,27.80" },
+        { "paycenter", "", 0, order + ",27.80" },
+    });
+    EXPECT_EQ(place().packages[0].lines[0].item, 1043);
 }
 
 TEST_F(Ordering, isRefusedUntilAllIsInOrder)

@@ -40,6 +40,13 @@ TEST_F(Shop, aReplyBreaksOffWhereItIsTold)
     EXPECT_EQ(fetch(signedAddress("get_config"), "Accept-Encoding: gzip\r\n").header("Content-Encoding"), "gzip");
 }
 
+TEST_F(Shop, actsBeforeItHangsUp)
+{
+    shop.on("app_arouse").hangUp();
+    EXPECT_EQ(fetch(signedAddress("app_arouse", "arouse_union_id=1")).status, 0);
+    EXPECT_EQ(shop.logs().channels.size(), 1);
+}
+
 TEST_F(Shop, aHeldReplyWaitsForItsReleaseAndHoldsUpNoOther)
 {
     Fault held = shop.on("get_config").hold();

@@ -50,7 +50,9 @@ void Shop::expectCodes(const QList<Case> &cases)
     for (const auto &[action, query, code, body] : cases) {
         const Json reply = body.isEmpty() ? get(action, query) : post(action, query, body);
         const int actual = reply.is_array() ? 0 : reply.at("errorCode").get<int>();
-        EXPECT_EQ(actual, code) << qPrintable(action + ' ' + query) << ": " << reply.dump();
+        const bool complains = code == Case::Complaint && actual == Code::Refused && !shop.takeComplaints().isEmpty();
+        EXPECT_EQ(complains ? Case::Complaint : actual, code)
+            << qPrintable(action + ' ' + query) << ": " << reply.dump();
     }
 }
 
@@ -77,7 +79,7 @@ WireReply Shop::send(
     if (!socket.waitForConnected())
         return {};
     socket.write(method + ' ' + address.toUtf8().toPercentEncoding("/?&=+,:;()[]").replace("%25", "%")
-        + " HTTP/1.1\r\nHost: 127.0.0.1:" + QByteArray::number(shop.port())
+        + " HTTP/1.1\r\nHost: " + host + ':' + QByteArray::number(shop.port())
         + "\r\nContent-Length: " + QByteArray::number(body.size()) + "\r\n" + headers + "\r\n" + body);
     QByteArray bytes;
     while (socket.waitForReadyRead())

@@ -19,6 +19,8 @@ struct WireReply {
 
 // A row of an area's table: a request, and the "errorCode" that it gets.
 struct Case {
+    static constexpr int Complaint = -1; // As a code: refused, and written down.
+
     QString action;
     QString query;
     int code = 0;
@@ -48,6 +50,7 @@ protected:
     WireReply send(const QByteArray &method, const QString &address, const QByteArray &headers, const QByteArray &body);
 
     SampleShop shop;
+    QByteArray host = ShopHost; // By which name it is asked.
 };
 
 }

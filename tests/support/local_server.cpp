@@ -42,13 +42,15 @@ static void send(QTcpSocket &socket, const LocalServer::Reply &reply)
         return;
     if (reply.delivery == HungUp)
         return socket.disconnectFromHost();
-    socket.write("HTTP/1.1 " + QByteArray::number(reply.status) + " Status\r\nConnection: close\r\n");
+    const bool staysOpen = std::ranges::count(reply.headers, "Keep-Alive", &LocalServer::Header::name) > 0;
+    socket.write(
+        "HTTP/1.1 " + QByteArray::number(reply.status) + " Status\r\n" + (staysOpen ? "" : "Connection: close\r\n"));
     socket.write(
         "Content-Type: " + reply.type + "\r\nContent-Length: " + QByteArray::number(reply.body.size()) + "\r\n");
     for (const auto &[name, value] : reply.headers)
         socket.write(name + ": " + value + "\r\n");
     socket.write("\r\n" + (reply.delivery == Whole ? reply.body : reply.body.first(reply.body.size() / 2)));
-    if (reply.delivery != Stalled)
+    if (reply.delivery != Stalled && !staysOpen)
         socket.disconnectFromHost();
 }
 

@@ -51,5 +51,5 @@ void SplashPicture::download(const QString &url)
             UserDefaults::set(UrlKey, url);
         });
     };
-    download_ = net::send({ escapeAddress(url) }, { this, store });
+    download_ = net::send({ .url = escapeAddress(url), .isRead = true }, { this, store });
 }

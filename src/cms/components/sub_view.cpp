@@ -8,5 +8,5 @@ CMSSubView::CMSSubView(QRectF frame, int tag, const Value &templete, const Value
     setClips(true);
     setTag(tag); // Its own components may name it.
     const CMSComposition composition(*this, templete["layoutInfo"].elements(), data, context);
-    setHeight(height() + composition.growth());
+    setHeight(std::max(height(), composition.neededHeight()));
 }

@@ -13,7 +13,7 @@ static std::optional<qint64> totalSize(const net::Response &response)
 
 net::Request imageRequest(const QString &url, const QByteArray &method)
 {
-    return { .url = url, .method = method, .headers = { { "Accept-Encoding", "identity" } } };
+    return { .url = url, .method = method, .headers = { { "Accept-Encoding", "identity" } }, .isRead = true };
 }
 
 ImageConnection::ImageConnection(const QString &url, Done done)

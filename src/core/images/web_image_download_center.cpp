@@ -138,27 +138,33 @@ void VLWebImageDownloadCenter::handleChangedImageCache(const QString &url)
 void VLWebImageDownloadCenter::requestDispatch()
 {
     if (!std::exchange(isDispatchRequested_, true))
-        onMainThread([this] { dispatchDownloaders(); });
+        onMainThread([this] {
+            isDispatchRequested_ = false;
+            dispatchDownloaders(Retries::Start);
+        });
 }
 
-void VLWebImageDownloadCenter::dispatchDownloaders()
+void VLWebImageDownloadCenter::dispatchDownloaders(Retries retries)
 {
-    isDispatchRequested_ = false;
     dropCancelled();
 
+    // Those that have failed get only the places that nobody else wants.
     const ui::View *const page = pageToServe();
-    QStringList wanted;
+    QStringList untried, failed;
     for (const auto &downloader : downloaderList_) {
         if (downloader->belongsPage.get() == page)
-            wanted.append(downloader->imageUrl);
+            (downloader->wasInterrupted ? failed : untried).append(downloader->imageUrl);
     }
+    QStringList wanted = untried + failed;
+    wanted.removeDuplicates();
+    wanted = wanted.mid(0, MostConnections);
     urlConnectionPool_.removeIf(
         [&](const auto &connection) { return !connection->isStoring() && !wanted.contains(connection->url()); });
 
     if (net::reach() == net::Reach::None || clearingsUnderWay_ > 0)
         return;
     const ImageConnection::Done done(this, &VLWebImageDownloadCenter::connectionDidEnd);
-    for (const QString &url : wanted) {
+    for (const QString &url : retries == Retries::Start ? wanted : untried) {
         if (urlConnectionPool_.size() < MostConnections
             && std::ranges::count(urlConnectionPool_, url, &ImageConnection::url) == 0)
             urlConnectionPool_.append(make<ImageConnection>(url, done));
@@ -201,10 +207,11 @@ void VLWebImageDownloadCenter::connectionDidEnd(
     std::ranges::copy_if(downloaderList_, std::back_inserter(served), isServed);
 
     if (outcome == ImageConnection::Outcome::Interrupted) {
-        // They wait for the next dispatch. Starting one here would hammer a server that is down.
+        // They go last, and wait for something else to happen: trying again now would hammer a server that is down.
         for (const auto &downloader : served)
             downloader->wasInterrupted = true;
-        return;
+        std::ranges::stable_partition(downloaderList_, std::not_fn(isServed));
+        return onMainThread([this] { dispatchDownloaders(Retries::Wait); });
     }
     remember(url, entry);
     requestDispatch();

@@ -33,7 +33,8 @@ private:
     void handleChangedImageCache(const QString &url);
 
     void requestDispatch();
-    void dispatchDownloaders();
+    enum class Retries { Start, Wait };
+    void dispatchDownloaders(Retries retries);
     void dropCancelled();
     const ui::View *pageToServe() const;
     void connectionDidEnd(

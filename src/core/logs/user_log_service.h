@@ -4,8 +4,10 @@
 
 class VLUserLogService : public VLOldService {
 public:
-    void postData(const QByteArray &log, Action<const VLModel &> done)
+    // The log is one form field, whose lines aren't escaped yet.
+    void postData(QByteArray log, Action<const VLModel &> done)
     {
+        log.replace('%', "%25").replace('&', "%26").replace('+', "%2B");
         asynPost({ .action = "parse_client_log", .body = log }, done);
     }
 

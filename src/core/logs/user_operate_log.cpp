@@ -43,7 +43,7 @@ struct Uploader : Object {
     VLUserLogService service;
 };
 
-// With its head, the file is the body of the upload.
+// With its head, the file is the form that is uploaded.
 LogFile &logFile()
 {
     static auto *const file = new LogFile(VLFileManager::getPathForFileName("log.data"), { .head = "log_data=" });

@@ -2,7 +2,9 @@
 
 #include "base/clock.h"
 #include "base/configuration.h"
+#include "base/notices.h"
 #include "base/user_defaults.h"
+#include "core/support/links.h"
 #include "device/profile.h"
 
 #include <QCryptographicHash>
@@ -57,6 +59,11 @@ namespace Client {
 QString prefix(const char *key)
 {
     return stored(key);
+}
+
+QString apiHost()
+{
+    return VLFunction::hostOf(prefix(Prefix::Api));
 }
 
 QList<Value> servers()
@@ -135,12 +142,11 @@ void setupPrefixsWith(const QString &apiPrefix)
     UserDefaults::set(Prefix::Api, chosen);
 
     const auto server = std::ranges::find(servers, chosen, [](const Value &entry) { return entry[Prefix::Api]; });
-    if (server == servers.end())
-        return;
     for (const char *key : PrefixKeys) {
-        if (const Value value = (*server)[key])
+        if (const Value value = server == servers.end() ? Value() : (*server)[key])
             UserDefaults::set(key, value);
     }
+    notify(serverWasChosen);
 }
 
 QString md5(const QString &text)

@@ -14,10 +14,13 @@ inline constexpr auto IWant = "H5_IWANT_PREFIX";
 inline constexpr auto PartnerShopId = "ZUDA_ID";
 }
 
+inline constexpr auto serverWasChosen = "server was chosen"; // A notice, without data.
+
 // Who asks, and whom: what requests and signed web addresses are made of. On any thread.
 namespace Client {
 
 QString prefix(const char *key); // One of Prefix.
+QString apiHost(); // Without its port. What a server has given counts only while this is its host.
 QList<Value> servers(); // The prefix list: the configured server, then the others.
 
 QString kind(); // "user_client"

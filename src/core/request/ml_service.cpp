@@ -4,6 +4,8 @@ namespace VLMLService {
 
 namespace {
 
+enum class Effect { Changes, Reads };
+
 bool isAnswer(const VLModel &reply)
 {
     return !reply.isNetworkFailure() && reply.errorCode != ErrorCode::BadSignature
@@ -12,7 +14,7 @@ bool isAnswer(const VLModel &reply)
 
 class Front : public Object, VLOldService {
 public:
-    void start(const ServiceCall &call, const Responder &responder)
+    void start(const ServiceCall &call, const Responder &responder, Effect effect = Effect::Changes)
     {
         std::erase_if(waiting_, [](const auto &entry) { return entry.second.expired(); });
         std::weak_ptr<Responder> &entry = waiting_[assembledUrl(call)];
@@ -21,10 +23,11 @@ public:
 
         const auto held = std::make_shared<Responder>(responder);
         entry = held;
-        asynGet<VLModel>(call, { this, [held](const VLModel &reply) {
-                                    if (isAnswer(reply))
-                                        std::exchange(*held, {})(reply.dictOriginalData);
-                                } });
+        const Action<const VLModel &> done(this, [held](const VLModel &reply) {
+            if (isAnswer(reply))
+                std::exchange(*held, {})(reply.dictOriginalData);
+        });
+        effect == Effect::Reads ? asynRead(call, done) : asynGet(call, done);
     }
 
 private:
@@ -42,6 +45,11 @@ void addRequestWithAction(const QString &action, const Params &params, Responder
 void addRequest(const QString &url, Responder responder)
 {
     singleInstance<Front>().start({ .url = url }, responder);
+}
+
+void readWithAction(const QString &action, const Params &params, Responder responder)
+{
+    singleInstance<Front>().start({ action, params }, responder, Effect::Reads);
 }
 
 }

@@ -10,7 +10,11 @@ namespace VLMLService {
 
 using Responder = Action<const Value &>;
 
+// These go out once …
 void addRequestWithAction(const QString &action, const Params &params, Responder responder);
 void addRequest(const QString &url, Responder responder); // A finished address.
+
+// … and this is for an action that changes nothing.
+void readWithAction(const QString &action, const Params &params, Responder responder);
 
 }

@@ -19,7 +19,7 @@ bool VLOldService::isBusy() const
     return !ServiceRequest::sentBy(*this).isEmpty();
 }
 
-void VLOldService::send(const char *method, const ServiceCall &call, Receiver receiver)
+void VLOldService::send(Way way, const ServiceCall &call, Receiver receiver)
 {
-    make<ServiceRequest>(*this, method, call, std::move(receiver))->start();
+    make<ServiceRequest>(*this, way, call, std::move(receiver))->start();
 }

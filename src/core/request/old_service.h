@@ -29,19 +29,28 @@ protected:
     using Assemble = std::type_identity_t<std::function<Reply(const Value &)>>;
 
     // `done` runs at most once, on the main thread. A status outside 200–299 is a network failure.
+    // The request goes out once: after a network failure it is open whether the server has acted.
     template <std::derived_from<VLModel> Reply>
     void asynGet(const ServiceCall &call, Action<const Reply &> done, Assemble<Reply> assemble = {})
     {
-        send("GET", call, receiverOf(done, std::move(assemble)));
+        send(Way::Get, call, receiverOf(done, std::move(assemble)));
     }
     template <std::derived_from<VLModel> Reply>
     void asynPost(const ServiceCall &call, Action<const Reply &> done, Assemble<Reply> assemble = {})
     {
-        send("POST", call, receiverOf(done, std::move(assemble)));
+        send(Way::Post, call, receiverOf(done, std::move(assemble)));
+    }
+    // A GET that changes nothing. It shares connections, and goes out again if one closes without an answer.
+    template <std::derived_from<VLModel> Reply>
+    void asynRead(const ServiceCall &call, Action<const Reply &> done, Assemble<Reply> assemble = {})
+    {
+        send(Way::Read, call, receiverOf(done, std::move(assemble)));
     }
 
 private:
     friend class ServiceRequest;
+
+    enum class Way { Get, Post, Read };
 
     // All that depends on the type of the reply record.
     struct Receiver {
@@ -62,5 +71,5 @@ private:
         return { build, [done](const VLModel &reply) { done(static_cast<const Reply &>(reply)); }, bool(done) };
     }
 
-    void send(const char *method, const ServiceCall &call, Receiver receiver);
+    void send(Way way, const ServiceCall &call, Receiver receiver);
 };

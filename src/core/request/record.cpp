@@ -64,10 +64,10 @@ void FieldTable::fill(void *record, const Value &dictionary) const
     static const QString escapedQuote = "&#34;", quote = "\"";
     const QList<Value> values = dictionary.values();
     for (const auto &[index, offset] : stepsFor(dictionary.keys())) {
-        QString text = scalarText(values[index]);
+        QString text = keepsTexts_ ? values[index].text() : scalarText(values[index]);
         if (text.isEmpty())
             continue;
-        if (text.size() >= escapedQuote.size() && text.contains(u'&'))
+        if (!keepsTexts_ && text.size() >= escapedQuote.size() && text.contains(u'&'))
             text.replace(escapedQuote, quote);
         *reinterpret_cast<QString *>(static_cast<char *>(record) + offset) = std::move(text);
     }

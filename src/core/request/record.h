@@ -16,6 +16,10 @@
         table_.addFields(#__VA_ARGS__, { __VA_ARGS__ });                                                               \
     }
 
+// The base of a record whose texts are people's words. The filler leaves them as they were sent: "NO" doesn't become
+// "0".
+struct TextsAsSent {};
+
 // A further key of a field. A record lists them as `static constexpr Alias aliases[]`.
 struct Alias {
     const char *key;
@@ -31,6 +35,7 @@ public:
     {
         T blank;
         FieldTable table(&blank);
+        table.keepsTexts_ = std::derived_from<T, TextsAsSent>;
         table.addRecord(blank);
         return table;
     }
@@ -60,6 +65,7 @@ private:
     }
 
     quintptr blankAddress_;
+    bool keepsTexts_ = false;
     QHash<QByteArray, quintptr> offsets_;
 };
 

@@ -41,8 +41,8 @@ QByteArray formBody(const Params &params)
 
 Params foreignParams(const QString &query, const Params &own)
 {
-    // Plain names only: servers read "token.id" and "action[]" as other names.
-    static const QRegularExpression plainName(R"(^[A-Za-z]\w*\z)");
+    // Servers read "token.id" as "token_id", and "action[]" as "action".
+    static const QRegularExpression plainName(R"(^([A-Za-z]\w*)(\[\w*\])*\z)");
     QStringList taken { "action", "user_client", "client_version", "udid", "time_code", "timestamp", "union_id",
         "permanent_id", "token_id" };
     for (const Param &param : own)
@@ -51,7 +51,8 @@ Params foreignParams(const QString &query, const Params &own)
     Params params;
     for (const QString &pair : query.split('&')) {
         const QString key = pair.section('=', 0, 0);
-        if (!key.contains(plainName) || taken.contains(key, Qt::CaseInsensitive))
+        if (const QString name = plainName.match(key).captured(1);
+            name.isEmpty() || taken.contains(name, Qt::CaseInsensitive))
             continue;
         const QByteArray value = pair.mid(key.size() + 1).toUtf8().replace('+', ' ');
         params.emplaceBack(key, value.isEmpty() ? "" : QString::fromUtf8(QByteArray::fromPercentEncoding(value)));

@@ -6,6 +6,7 @@
 #include "base/notices.h"
 #include "base/program.h"
 #include "core/request/identity.h"
+#include "core/request/lapse.h"
 #include "core/session/user_info.h"
 #include "core/support/links.h"
 #include "net/reach.h"
@@ -19,6 +20,8 @@ using Build = std::function<std::shared_ptr<VLModel>(const Value &)>;
 constexpr int MostRefusals = 10;
 int exceptionCount = 0;
 
+bool isLapseUntold = false;
+
 QList<Ref<ServiceRequest>> &underWay()
 {
     static auto *const requests = [] {
@@ -28,9 +31,9 @@ QList<Ref<ServiceRequest>> &underWay()
     return *requests;
 }
 
-net::Request httpRequest(const QByteArray &method, const QString &address, const ServiceCall &call = {})
+net::Request httpRequest(const QString &address, const ServiceCall &call = {})
 {
-    net::Request request { .url = address, .method = method, .body = call.body, .form = call.form };
+    net::Request request { .url = address, .body = call.body, .form = call.form };
     request.headers = { { "User-Agent", "Velora-iOS" }, { "Accept-Language", "zh-cn" }, { "Accept-Encoding", "gzip" } };
     if (call.form.isEmpty())
         request.headers.prepend({ "Content-Type", "application/x-www-form-urlencoded" });
@@ -38,14 +41,16 @@ net::Request httpRequest(const QByteArray &method, const QString &address, const
     return request;
 }
 
-// A digest as the name: no parameter can lead out of the folder, and nobody is served another customer's reply.
+// A digest as the name: no parameter can lead out of the folder, and nobody is served the reply of another
+// customer or server.
 QString cachePath(const ServiceCall &call)
 {
     if (!call.needCache)
         return {};
     const VLUserInfo &session = VLUserInfo::sharedUserInfo();
     const QString customer = integerOf(session.custId) != 0 ? session.custId : session.tokenId;
-    const QString key = QStringList { customer, call.url, call.action, formBody(call.params) }.join('\n');
+    const QString key
+        = QStringList { Client::apiHost(), customer, call.url, call.action, formBody(call.params) }.join('\n');
     return Files::caches() + "/Velora/dataCache/" + Utilities::md5(key) + "_cache.json";
 }
 
@@ -113,9 +118,9 @@ bool demandsUpdate(const VLModel &reply)
 }
 
 ServiceRequest::ServiceRequest(
-    const VLOldService &sender, const char *method, const ServiceCall &call, VLOldService::Receiver receiver)
+    const VLOldService &sender, VLOldService::Way way, const ServiceCall &call, VLOldService::Receiver receiver)
     : sender_(&sender)
-    , method_(method)
+    , way_(way)
     , call_(call)
     , receiver_(std::move(receiver))
 {
@@ -139,6 +144,22 @@ void ServiceRequest::end()
 {
     ui::StatusBar::setBusy(false);
     underWay().removeOne(this);
+    if (isLapseUntold)
+        onMainThread(tellOfLapse); // Behind this reply's callback, which may send the next request.
+}
+
+void ServiceRequest::giveUp()
+{
+    isLapseUntold |= receiver_.isAwaited;
+    receiver_.deliver = {}; // Whoever notices a dropped callback shows a failure of its own, before the lapse is told.
+    end();
+}
+
+void ServiceRequest::tellOfLapse()
+{
+    const auto isAwaited = [](const Ref<ServiceRequest> &request) { return request->receiver_.isAwaited; };
+    if (std::ranges::none_of(std::as_const(underWay()), isAwaited) && std::exchange(isLapseUntold, false))
+        announceLapse();
 }
 
 void ServiceRequest::loseSender()
@@ -151,12 +172,15 @@ void ServiceRequest::loseSender()
 void ServiceRequest::send()
 {
     const QString address = signedAddress(call_);
+    net::Request request = httpRequest(address, call_);
+    request.method = way_ == VLOldService::Way::Post ? "POST" : "GET";
+    request.isRead = way_ == VLOldService::Way::Read;
     // The query stays out of it: it holds the token, and at times a password.
     debugLine(QString("Requesting(%1) URL:\n%2?action=%3")
-                  .arg(method_, address.section('?', 0, 0), VLFunction::valueForKeyOfURL("action", address)));
+                  .arg(request.method, address.section('?', 0, 0), VLFunction::valueForKeyOfURL("action", address)));
     cachePath_ = cachePath(call_);
     ui::StatusBar::setBusy(true);
-    transfer_ = net::send(httpRequest(method_, address, call_), { this, &ServiceRequest::didRespond });
+    transfer_ = net::send(request, { this, &ServiceRequest::didRespond });
 }
 
 void ServiceRequest::didRespond(const net::Response &response)
@@ -192,14 +216,13 @@ void ServiceRequest::signAgain(const VLModel &refusal)
     const bool isBadTime = refusal.errorCode == ErrorCode::BadTime;
     debugLine(isBadTime ? "获取到了时间戳错误 errorCode = 95" : "获取到了非法操作 errorCode = 94");
     if (exceptionCount >= MostRefusals)
-        return end();
+        return giveUp();
     ++exceptionCount;
 
     if (!call_.url.isNull())
         deliver(refusal);
     else if (isBadTime)
-        transfer_
-            = net::send(httpRequest("GET", unsignedAddress("get_time")), { this, &ServiceRequest::timeDidRespond });
+        transfer_ = net::send(httpRequest(unsignedAddress("get_time")), { this, &ServiceRequest::timeDidRespond });
     else
         send();
 }

@@ -7,7 +7,7 @@
 class ServiceRequest : public Object {
 public:
     ServiceRequest(
-        const VLOldService &sender, const char *method, const ServiceCall &call, VLOldService::Receiver receiver);
+        const VLOldService &sender, VLOldService::Way way, const ServiceCall &call, VLOldService::Receiver receiver);
 
     static QList<Ref<ServiceRequest>> sentBy(const VLOldService &sender); // Those under way.
 
@@ -16,6 +16,9 @@ public:
     void loseSender();
 
 private:
+    static void tellOfLapse();
+
+    void giveUp();
     void send();
     void didRespond(const net::Response &response);
     void didRead(const VLModel &reply, const QByteArray &body);
@@ -24,9 +27,9 @@ private:
     void deliver(const VLModel &reply);
 
     const VLOldService *sender_;
-    const QByteArray method_;
+    const VLOldService::Way way_;
     const ServiceCall call_;
-    const VLOldService::Receiver receiver_;
+    VLOldService::Receiver receiver_;
     QString cachePath_; // As it was when the request went out.
     net::Pending transfer_;
 };

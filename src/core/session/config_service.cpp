@@ -2,7 +2,7 @@
 
 void VLConfigService::getConfig(Action<const VLModel &> done)
 {
-    asynGet({ "get_config" }, done);
+    asynRead({ "get_config" }, done);
 }
 
 void VLConfigService::sendUnionId(const QString &unionId)

@@ -27,7 +27,7 @@ void VLServerTimeHelper::sync()
 {
     const auto didAnswer = [this, askedAt = Client::timestamp()](
                                const Value &reply) { takeReading(reply["timestamp"].real(), askedAt); };
-    VLMLService::addRequestWithAction("get_time", {}, { this, didAnswer });
+    VLMLService::readWithAction("get_time", {}, { this, didAnswer });
 }
 
 void VLServerTimeHelper::takeReading(double serverSeconds, qint64 askedAt)

@@ -24,28 +24,28 @@ void VLTimestampService::getTimestampForLauch(Done done)
 {
     // A computer has no advertising identifier, so there is no "idfa".
     const QString url = unsignedAddress("get_timestamp") + '&' + formBody({ { "idfv", device::profile().number } });
-    asynGet({ .url = url }, done, assembledTimestampModel);
+    asynRead({ .url = url }, done, assembledTimestampModel);
 }
 
 void VLTimestampService::getPushTimestamp(Done done)
 {
     const Params params { { "action", "get_timestamp" }, { "user_client", Client::kind() },
         { "client_version", Client::version() }, { "udid", Utilities::vlUniqueIdentifier() } };
-    asynGet({ .url = Client::prefix(Prefix::Push) + '?' + formBody(params) }, done, assembledTimestampModel);
+    asynRead({ .url = Client::prefix(Prefix::Push) + '?' + formBody(params) }, done, assembledTimestampModel);
 }
 
 void VLTimestampService::getTimestamp(const Params &params, Done done)
 {
-    asynGet({ "get_time", params }, done, assembledTimestampModel);
+    asynRead({ "get_time", params }, done, assembledTimestampModel);
 }
 
 void VLTimestampService::checkUpdate(const QString &lastUpdate, Done done)
 {
     const Params params { { "address_check", lastUpdate.isNull() ? "20111201" : lastUpdate } };
-    asynGet({ "get_time", params }, done, assembledUpdateMsgModel);
+    asynRead({ "get_time", params }, done, assembledUpdateMsgModel);
 }
 
 void VLTimestampService::getUpdateMsg(Done done)
 {
-    asynGet({ .url = unsignedAddress("get_time") }, done, assembledUpdateMsgModel);
+    asynRead({ .url = unsignedAddress("get_time") }, done, assembledUpdateMsgModel);
 }

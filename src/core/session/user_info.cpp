@@ -2,7 +2,9 @@
 
 #include "base/configuration.h"
 #include "base/files.h"
+#include "base/notices.h"
 #include "base/user_defaults.h"
+#include "core/request/identity.h"
 #include "core/support/file_manager.h"
 #include "device/keychain.h"
 
@@ -10,6 +12,8 @@ namespace {
 
 constexpr auto SessionFile = "VLUserInfo.plist";
 constexpr auto OlderSessionFile = "userInfo.plist";
+constexpr auto HostKey = "API_HOST";
+constexpr auto OtherHostsKey = "OTHER_HOSTS";
 
 // The older file is a list or a dictionary, by its age.
 constexpr struct {
@@ -69,16 +73,48 @@ VLUserInfo::VLUserInfo()
     const Value file = Files::readValue(VLFileManager::getPathForFileName(SessionFile));
     for (const auto &field : StoredFields)
         takeIfThere(this->*field.member, file[field.key]);
+    host_ = file[HostKey].text();
+    ofOtherHosts_ = file[OtherHostsKey];
     takeOverOlderFile();
     takeOverOlderCity();
+    followServer();
+    observe(serverWasChosen, { this, &VLUserInfo::followServer });
+}
+
+Value VLUserInfo::fields() const
+{
+    Value all;
+    for (const auto &field : StoredFields)
+        all.set(field.key, this->*field.member);
+    return all;
 }
 
 void VLUserInfo::saveUserInfo() const
 {
-    Value fields;
-    for (const auto &field : StoredFields)
-        fields.set(field.key, this->*field.member);
-    Files::writeValue(VLFileManager::getPathForFileName(SessionFile), fields);
+    Value file = fields();
+    file.set(HostKey, host_);
+    file.set(OtherHostsKey, ofOtherHosts_);
+    Files::writeValue(VLFileManager::getPathForFileName(SessionFile), file);
+}
+
+// A session that names no host is from before hosts were kept, and stays.
+void VLUserInfo::followServer()
+{
+    const QString host = Client::apiHost();
+    if (host.isEmpty() || host == host_)
+        return;
+    if (!host_.isEmpty()) {
+        const Value kept = ofOtherHosts_[host.toUtf8()];
+        ofOtherHosts_.set(host.toUtf8(), {});
+        ofOtherHosts_.set(host_.toUtf8(), fields());
+        for (const auto &field : StoredFields)
+            this->*field.member = "";
+        loginState = custId = loginType = "0";
+        for (const auto &field : StoredFields)
+            takeIfThere(this->*field.member, kept[field.key]);
+    }
+    host_ = host;
+    saveUserInfo();
 }
 
 void VLUserInfo::clearUserInfo()

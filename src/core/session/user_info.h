@@ -5,6 +5,7 @@
 
 // The login session. Its file is read once, when it is made; from then on these fields are the truth.
 // Whoever changes them calls saveUserInfo(). On the main thread only.
+// It belongs to the API host that it came from: while the client talks to another, it is put aside.
 class VLUserInfo : public Object {
 public:
     static VLUserInfo &sharedUserInfo();
@@ -33,7 +34,12 @@ public:
     int h5LoginStatus = 1; // 1: login is by web page, and requests carry the token. Never stored.
 
 private:
+    Value fields() const;
+    void followServer();
     void takeOverOlderFile();
+
+    QString host_;
+    Value ofOtherHosts_; // Their fields, by host.
 };
 
 // The user name and password of the native login. They lie in the desktop's secret store, or nowhere.

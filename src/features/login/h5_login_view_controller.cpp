@@ -9,6 +9,7 @@
 #include "features/login/session.h"
 #include "kit/overlays/alert_view.h"
 #include "kit/palette.h"
+#include "kit/web/link_check.h"
 #include "shell/screens.h"
 #include "shell/tab_bar_controller.h"
 #include "shell/we_chat.h"
@@ -28,11 +29,9 @@ static QString pageAddress(const char *prefix)
             Client::version(), Utilities::vlUniqueIdentifier(), Configuration::value("web_login.appkey").text());
 }
 
-// The page may link to others, and those must not log anybody in.
-static bool isLoginHost(const QString &pageUrl)
+static QStringList loginHosts()
 {
-    const auto hostOf = [](const char *prefix) { return VLFunction::hostOf(Client::prefix(prefix)); };
-    return VLFunction::isWebAddressOn({ hostOf(Prefix::Login), hostOf(Prefix::Register) }, pageUrl);
+    return { VLFunction::hostOf(Client::prefix(Prefix::Login)), VLFunction::hostOf(Client::prefix(Prefix::Register)) };
 }
 
 // Split first: a nickname may hold an escaped "&sessionID=".
@@ -87,12 +86,12 @@ void H5LoginAndRegisterViewController::sendWinXinAuthCode(const QString &code)
     webView_->load({ pageAddress(Prefix::Login) + "&weixin_token=" + escapeValue(code) });
 }
 
-bool H5LoginAndRegisterViewController::shouldLoad(ui::WebPage &, const QString &url, bool)
+bool H5LoginAndRegisterViewController::shouldLoad(ui::WebPage &page, const QString &url, bool)
 {
     const QString scheme = url.section(':', 0, 0);
     if (scheme != "loginback" && scheme != "loginsuccess" && scheme != "loginthird")
         return true;
-    if (!isLoginHost(webView_->url()))
+    if (!isLinkSentBy(loginHosts(), page))
         return false;
 
     ui::ProgressOverlay::hideAll(*webView_);

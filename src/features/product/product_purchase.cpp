@@ -2,6 +2,7 @@
 
 #include "base/notices.h"
 #include "core/logs/user_operate_log.h"
+#include "core/request/lapse.h"
 #include "features/checkout/h5_settlement_view_controller.h"
 #include "features/product/buying/gift_pick_view.h"
 #include "features/product/buying/text_field.h"
@@ -49,6 +50,7 @@ ProductPurchase::ProductPurchase(ui::ViewController &page, const ProductV2 &prod
     , variant_(firstChoice(product))
     , quantity_(QuantityLimits::of(product).least)
 {
+    observe(requestsDidLapse, { this, &ProductPurchase::removeMask });
 }
 
 ProductPurchase::~ProductPurchase()

@@ -1,7 +1,9 @@
 #include "kit/overlays/loading_view.h"
 
+#include "core/request/lapse.h"
 #include "core/request/model.h"
 #include "kit/labels/styled_labels.h"
+#include "kit/overlays/toast.h"
 #include "ui/controls/spinner.h"
 #include "ui/views/image_view.h"
 
@@ -103,6 +105,18 @@ VLLoadingView::VLLoadingView(Type type, Ground ground, const QString &caption, A
 {
     setGround(ground);
     add(content_).setInteractive(false);
+    observe(requestsDidLapse, { this, &VLLoadingView::stopWaiting });
+}
+
+void VLLoadingView::stopWaiting()
+{
+    if (!isWaiting() || !superview() || alpha() == 0)
+        return;
+    if (retry_)
+        return showView(*superview(), Type::Busy, retry_);
+    if (isInWindow())
+        VLToast::showToast(VLModel().getErrorMsg());
+    fadeAway(*this);
 }
 
 // One that is fading away doesn't count, or a request sent right after a reply would go without a cover.
@@ -143,7 +157,7 @@ void VLLoadingView::superviewDidScroll()
 
 void VLLoadingView::didTap(QPointF)
 {
-    if (type_ == Type::Spinner || type_ == Type::Caption)
+    if (isWaiting())
         return;
     if (std::exchange(type_, Type::Spinner) == Type::Reload)
         fadeAway(*content_);

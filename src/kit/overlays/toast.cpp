@@ -1,5 +1,7 @@
 #include "kit/overlays/toast.h"
 
+#include "core/request/lapse.h"
+#include "core/request/model.h"
 #include "kit/labels/styled_labels.h"
 #include "kit/overlays/overlay.h"
 #include "ui/views/image_view.h"
@@ -95,9 +97,16 @@ public:
         const double top = text.isEmpty() ? 30.5 : 21;
         startTurning(box().add(make<ui::ImageView>(QRectF(51.5, top, 37, 37), "loading-icon")));
         addLabel(text, { 0, 65, 140, 16.5 });
+        observe(requestsDidLapse, { this, &WaitingToast::stopWaiting });
     }
 
 private:
+    void stopWaiting()
+    {
+        if (superview() && alpha() > 0)
+            showToast(VLModel().getErrorMsg());
+    }
+
     static void startTurning(ui::View &wheel)
     {
         constexpr int Steps = 20;

@@ -1,5 +1,6 @@
 #include "kit/tables/load_more.h"
 
+#include "core/request/lapse.h"
 #include "kit/palette.h"
 #include "ui/tables/table_view.h"
 
@@ -32,6 +33,7 @@ VLTMoreFooterView::VLTMoreFooterView(double width, Action<> tapped)
     backGroundButton_->on(ui::Tapped, { this, [tapped] { tapped(); } });
     add(spinner_).setResizing(ui::FlexibleSize);
     spinner_->setAlpha(0);
+    observe(requestsDidLapse, { this, &VLTMoreFooterView::stopWaiting });
 }
 
 void VLTMoreFooterView::startWaiting()
@@ -59,6 +61,7 @@ LoadMoreCell::LoadMoreCell()
     content().add(statusLabel_).setResizing(ui::FlexibleSize);
     statusLabel_->setAlignment(Qt::AlignCenter);
     showEndLoadingStatus();
+    observe(requestsDidLapse, { this, &LoadMoreCell::showEndLoadingStatus });
 }
 
 Ref<ui::TableCell> loadMoreCellForTableView(ui::TableView &table)

@@ -1,5 +1,6 @@
 #include "kit/tables/pull_control.h"
 
+#include "core/request/lapse.h"
 #include "ui/scrolling/scroll_view.h"
 
 static constexpr double OpeningSeconds = 0.2;
@@ -9,6 +10,7 @@ PullControl::PullControl(ListEnd position, const Rules &rules)
     , rules_(rules)
 {
     setInteractive(false);
+    observe(requestsDidLapse, { this, &PullControl::endRefreshing });
 }
 
 void PullControl::beginRefreshing()

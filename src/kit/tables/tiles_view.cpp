@@ -1,5 +1,6 @@
 #include "kit/tables/tiles_view.h"
 
+#include "core/request/lapse.h"
 #include "kit/palette.h"
 #include "ui/controls/spinner.h"
 
@@ -52,6 +53,7 @@ VLTilesView::VLTilesView(QRectF frame)
     contentView_->add(footerLogoView_);
     moreView_->start();
     dragRefreshControll_->on(ui::Changed, { this, &VLTilesView::dragRefreshAction });
+    observe(requestsDidLapse, { this, &VLTilesView::doneLoading });
 }
 
 VLTilesView::~VLTilesView() = default;

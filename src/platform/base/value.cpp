@@ -258,9 +258,9 @@ Value Value::at(const QString &path) const
 {
     Value found = *this;
     for (const QStringView step : path.tokenize(u'.', Qt::SkipEmptyParts)) {
-        bool isIndex = false;
-        const int index = step.toInt(&isIndex);
-        found = isIndex && found.isList() ? found[index] : found[step.toUtf8()];
+        // On a list, a step that is no number is index 0.
+        found = found.isList() ? found[int(std::clamp<qint64>(integerOf(step.toString()), -1, found.count()))]
+                               : found[step.toUtf8()];
     }
     return found;
 }

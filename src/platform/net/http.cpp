@@ -47,7 +47,7 @@ public:
 private:
     static constexpr int ConnectionsPerHost = 6;
 
-    // Qt would queue them too, but then the time of waiting would count towards the time-out.
+    // Qt would queue them too, but then the time of waiting would count towards a download's time-out.
     void startWaiting()
     {
         std::map<std::tuple<bool, QString, int>, int> connections;

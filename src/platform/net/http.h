@@ -29,7 +29,8 @@ struct Request {
     QList<FormPart> form = {}; // In place of a body.
     QString saveTo = {}; // A file that takes the body as it arrives: appended after status 206, else anew.
     QByteArray expectType = {}; // Such as "image/": any other type ends the request before anything is saved.
-    double timeout = 10; // Seconds without any byte.
+    double timeout = 10; // Seconds without any byte. Without `saveTo`, waiting for a connection counts.
+    bool isRead = false; // A GET or HEAD that changes nothing, so it may go out again. All else goes out once.
 };
 
 enum class Failure { None, NoNetwork, TimedOut, Unreachable, BadAddress, CutOff, WrongType, CannotSave };

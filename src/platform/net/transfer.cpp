@@ -1,9 +1,9 @@
 #include "net/transfer.h"
 
 #include "base/debug.h"
+#include "net/cookie_jar.h"
 
 #include <QDir>
-#include <QNetworkAccessManager>
 #include <QNetworkReply>
 #include <QUuid>
 
@@ -46,7 +46,7 @@ static QByteArray formBody(const QList<FormPart> &form, const QByteArray &bounda
 namespace {
 
 // When a connection closes before any answer, Qt sends the request again, although the server may have acted on it.
-// It has no switch for that, but gives up if the body can't be rewound.
+// It has no switch for that, but gives up if the body can't be rewound. So even a GET gets one, which is empty.
 class OnceOnlyBody : public QIODevice {
 public:
     explicit OnceOnlyBody(const QByteArray &bytes)
@@ -55,8 +55,7 @@ public:
         open(ReadOnly | Unbuffered);
     }
 
-    void allowOneRewind() { mayRewind_ = true; }
-    bool reset() override { return std::exchange(mayRewind_, false) && seek(0); }
+    bool reset() override { return false; }
     qint64 size() const override { return bytes_.size(); }
 
 private:
@@ -69,29 +68,25 @@ private:
     qint64 writeData(const char *, qint64) override { return -1; }
 
     const QByteArray bytes_;
-    bool mayRewind_ = false;
 };
 
 }
 
-static QNetworkReply *postOnce(QNetworkAccessManager &manager, const QNetworkRequest &head, const QByteArray &bytes)
+static QNetworkReply *sendOnce(
+    QNetworkAccessManager &manager, QNetworkRequest head, const QByteArray &method, const QByteArray &bytes)
 {
+    head.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
+    head.setAttribute(QNetworkRequest::Http2AllowedAttribute, false);
+    head.setRawHeader("Connection", "close");
     auto *const body = new OnceOnlyBody(bytes);
-    QNetworkReply *const reply = manager.post(head, body);
+    QNetworkReply *const reply = manager.sendCustomRequest(head, method, body);
     body->setParent(reply);
-    QObject::connect(reply, &QNetworkReply::metaDataChanged, body, [reply, body] {
-        // These two redirects ask for the same body at another address.
-        const int status = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
-        if (status == 307 || status == 308)
-            body->allowOneRewind();
-    });
     return reply;
 }
 
 static QNetworkReply *sendThrough(QNetworkAccessManager &manager, const QUrl &url, const Request &request)
 {
     QNetworkRequest head(url);
-    head.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::NoLessSafeRedirectPolicy);
     for (const auto &[name, value] : request.headers)
         head.setRawHeader(oneLine(name), oneLine(value));
     // With this header Qt leaves the unpacking to us, so there is only one way of it.
@@ -105,16 +100,13 @@ static QNetworkReply *sendThrough(QNetworkAccessManager &manager, const QUrl &ur
         body = formBody(request.form, boundary);
     }
 
-    // Qt follows redirects properly only for the methods that it knows by name.
-    if (request.method == "GET")
-        return manager.get(head);
-    if (request.method == "HEAD")
-        return manager.head(head);
-    if (!head.hasRawHeader("Content-Type"))
+    if (request.isRead) {
+        head.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::NoLessSafeRedirectPolicy);
+        return request.method == "HEAD" ? manager.head(head) : manager.get(head);
+    }
+    if (!body.isEmpty() && !head.hasRawHeader("Content-Type"))
         head.setRawHeader("Content-Type", "application/x-www-form-urlencoded");
-    if (request.method == "POST")
-        return postOnce(manager, head, body);
-    return manager.sendCustomRequest(head, request.method, body);
+    return sendOnce(manager, head, request.method, body);
 }
 
 Transfer::Transfer(const Request &request, Done done)
@@ -123,6 +115,11 @@ Transfer::Transfer(const Request &request, Done done)
     , done_(std::move(done))
     , response_ { .url = request.url }
 {
+    Q_ASSERT(!request.isRead || request.method == "GET" || request.method == "HEAD");
+    silence_.setInterval(int(std::clamp(request.timeout * 1000, 1.0, 86'400'000.0)));
+    silence_.callOnTimeout(this, [this] { finish(Failure::TimedOut); });
+    if (request.saveTo.isEmpty())
+        silence_.start();
 }
 
 Transfer::~Transfer()
@@ -130,23 +127,67 @@ Transfer::~Transfer()
     close();
 }
 
-void Transfer::start(QNetworkAccessManager &manager)
+void Transfer::start(QNetworkAccessManager &shared)
 {
-    debugLine(QString::fromLatin1(request_.method) + ' ' + url_.host() + url_.path(QUrl::FullyEncoded));
-    reply_ = sendThrough(manager, url_, request_);
+    if (!silence_.isActive())
+        silence_.start();
+    if (!request_.isRead)
+        ownManager_.emplace().setCookieJar(newCookieJarHandle());
+    sendTo(ownManager_ ? *ownManager_ : shared, url_);
+}
 
-    silence_.callOnTimeout(this, [this] { finish(Failure::TimedOut); });
-    silence_.start(int(std::clamp(request_.timeout * 1000, 1.0, 86'400'000.0)));
+void Transfer::sendTo(QNetworkAccessManager &manager, const QUrl &url)
+{
+    debugLine(QString::fromLatin1(request_.method) + ' ' + url.host() + url.path(QUrl::FullyEncoded));
+    reply_ = sendThrough(manager, url, request_);
+
     const auto heardSomething = [this] { silence_.start(); };
-    connect(reply_, &QNetworkReply::uploadProgress, this, heardSomething);
     connect(reply_, &QNetworkReply::metaDataChanged, this, heardSomething);
     connect(reply_, &QNetworkReply::readyRead, this, heardSomething);
+    connect(reply_, &QNetworkReply::uploadProgress, this, [this](qint64 sent, qint64 total) {
+        if (sent > 0 && sent < total) // A short body is taken at once, also by a dead server.
+            silence_.start();
+    });
 
     connect(reply_, &QNetworkReply::readyRead, this, [this] {
+        if (isSentOn())
+            return followRedirect();
         if (const Failure failure = takeBody(); failure != Failure::None)
             finish(failure);
     });
-    connect(reply_, &QNetworkReply::finished, this, [this] { finish(outcome()); });
+    connect(reply_, &QNetworkReply::finished, this, [this] { isSentOn() ? followRedirect() : finish(outcome()); });
+}
+
+int Transfer::status() const
+{
+    return reply_->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+}
+
+bool Transfer::isSentOn() const
+{
+    return ownManager_ && QList { 301, 302, 303, 307, 308 }.contains(status());
+}
+
+// Qt would follow it with a request that it may repeat, and the server may act only at the new address.
+void Transfer::followRedirect()
+{
+    constexpr int MostRedirects = 20;
+    const QByteArray location = reply_->rawHeader("Location");
+    const QUrl target = urlOf(reply_->url().resolved(QUrl::fromEncoded(location)).toEncoded());
+    const bool isLessSafe = reply_->url().scheme() == "https" && target.scheme() != "https";
+    if (location.isEmpty() || !target.isValid() || isLessSafe || ++redirects_ > MostRedirects) {
+        readHead();
+        return finish(Failure::Unreachable);
+    }
+
+    // Only 307 and 308 ask for the same body at the other address.
+    if (status() < 307 && request_.method != "HEAD") {
+        request_.method = "GET";
+        request_.body.clear();
+        request_.form.clear();
+    }
+    dropReply();
+    sendTo(*ownManager_, target);
 }
 
 void Transfer::finish(Failure failure)
@@ -162,6 +203,11 @@ void Transfer::close()
 {
     silence_.stop();
     file_.close();
+    dropReply();
+}
+
+void Transfer::dropReply()
+{
     if (QNetworkReply *reply = std::exchange(reply_, nullptr)) {
         reply->disconnect(this);
         // Later, because this may run inside one of the reply's signals.
@@ -172,7 +218,7 @@ void Transfer::close()
 
 void Transfer::readHead()
 {
-    response_.status = reply_->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+    response_.status = status();
     for (const auto &[name, value] : reply_->rawHeaderPairs())
         response_.headers.append({ name, value });
 }

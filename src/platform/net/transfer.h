@@ -4,10 +4,10 @@
 #include "net/http.h"
 
 #include <QFile>
+#include <QNetworkAccessManager>
 #include <QTimer>
 #include <QUrl>
 
-class QNetworkAccessManager;
 class QNetworkReply;
 
 namespace net {
@@ -25,23 +25,31 @@ public:
     bool isRunning() const { return reply_; }
     bool isFinished() const { return !done_; }
 
-    void start(QNetworkAccessManager &manager);
+    void start(QNetworkAccessManager &shared); // Only reads use its connections.
     void finish(Failure failure); // Calls `done`, the first time only.
 
 private:
+    void sendTo(QNetworkAccessManager &manager, const QUrl &url);
+    int status() const;
+    bool isSentOn() const;
+    void followRedirect();
     void readHead();
     Failure beginBody();
     bool openFile();
     Failure takeBody();
     Failure outcome();
     void close();
+    void dropReply();
 
-    const Request request_;
+    Request request_; // As redirects have left it.
     const QUrl url_;
     Done done_;
     Response response_;
 
+    // What goes out once needs a fresh connection: the server may be closing an idle one at this moment.
+    std::optional<QNetworkAccessManager> ownManager_;
     QNetworkReply *reply_ = nullptr;
+    int redirects_ = 0;
     QTimer silence_;
     bool hasBodyBegun_ = false;
     std::optional<GzipReader> gzip_;

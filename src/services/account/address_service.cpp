@@ -26,7 +26,7 @@ static Params paramsOf(const AddressForm &form)
 
 void VLAddressService::getAddress(AddressAction done)
 {
-    asynGet({ "get_address" }, done, assembleAddresses);
+    asynRead({ "get_address" }, done, assembleAddresses);
 }
 
 void VLAddressService::addAddress(const AddressForm &form, AddressAction done)
@@ -58,21 +58,21 @@ void VLAddressService::saveAddress(
 
 void VLAddressService::getProvince(Action<const VLModel &> done)
 {
-    asynGet({ "get_province" }, done);
+    asynRead({ "get_province" }, done);
 }
 
 void VLAddressService::getCity(const QString &provinceId, Action<const VLModel &> done)
 {
-    asynGet({ "get_city", { { "parent_id", provinceId } } }, done);
+    asynRead({ "get_city", { { "parent_id", provinceId } } }, done);
 }
 
 void VLAddressService::getTown(const QString &cityId, Action<const VLModel &> done)
 {
-    asynGet({ "get_town", { { "parent_id", cityId } } }, done);
+    asynRead({ "get_town", { { "parent_id", cityId } } }, done);
 }
 
 void VLAddressService::updateAddress(const QString &lastUpdateTime, Action<const AddressUpdateInfo &> done)
 {
     const QString since = lastUpdateTime.isNull() ? DayOfFirstTable : lastUpdateTime;
-    asynGet({ "get_time", { { "address_check", since } } }, done, assembleUpdate);
+    asynRead({ "get_time", { { "address_check", since } } }, done, assembleUpdate);
 }

@@ -23,12 +23,12 @@ static VLChargeOrderList assembleOrderList(const Value &reply)
 
 void VLChargeService::getChargePriceList(Action<const VLChargeList &> done)
 {
-    asynGet({ "recharge_price" }, done, assemblePriceList);
+    asynRead({ "recharge_price" }, done, assemblePriceList);
 }
 
 void VLChargeService::getPhoneLocationByNum(const QString &phoneNumber, Action<const VLChargePhoneLocation &> done)
 {
-    asynGet({ "recharge_phone_location", { { "phone_number", phoneNumber.isNull() ? "" : phoneNumber } } }, done);
+    asynRead({ "recharge_phone_location", { { "phone_number", phoneNumber.isNull() ? "" : phoneNumber } } }, done);
 }
 
 void VLChargeService::getPriceRangeBySupplierID(const QString &supplierId, const QString &areaId,
@@ -36,13 +36,13 @@ void VLChargeService::getPriceRangeBySupplierID(const QString &supplierId, const
 {
     const Params params { { "supplier_id", unlessEmpty(supplierId) }, { "area_id", unlessEmpty(areaId) },
         { "charge_amount", unlessEmpty(chargeAmount) } };
-    asynGet({ "recharge_price", params }, done);
+    asynRead({ "recharge_price", params }, done);
 }
 
 void VLChargeService::getBalanceBySalePrice(
     const QString &salePrice, const QString &phoneNumber, Action<const VLChargeBalance &> done)
 {
-    asynGet({ "recharge_cust_cash", { { "sale_price", salePrice }, { "phone_number", phoneNumber } } }, done);
+    asynRead({ "recharge_cust_cash", { { "sale_price", salePrice }, { "phone_number", phoneNumber } } }, done);
 }
 
 void VLChargeService::makeOrderOnSupplier(const ChargeOrderForm &order, Action<const VLChargeMakeOrderResult &> done)
@@ -56,5 +56,5 @@ void VLChargeService::makeOrderOnSupplier(const ChargeOrderForm &order, Action<c
 
 void VLChargeService::getChargeOrderListAtPage(int page, int pageSize, Action<const VLChargeOrderList &> done)
 {
-    asynGet({ "recharge_order_list", { { "page", page }, { "page_size", pageSize } } }, done, assembleOrderList);
+    asynRead({ "recharge_order_list", { { "page", page }, { "page_size", pageSize } } }, done, assembleOrderList);
 }

@@ -15,12 +15,12 @@ void VLCouponAndMoneyService::activateCouponMoney(const QString &number, const Q
 
 void VLCouponAndMoneyService::checkCouponExists(const QString &shopId, Done done)
 {
-    asynGet({ "check_coupon_exists", { { "shop_id", shopId } } }, done);
+    asynRead({ "check_coupon_exists", { { "shop_id", shopId } } }, done);
 }
 
 void VLCouponAndMoneyService::getValidCoupon(const QString &shopId, Action<const VLValidCoupon &> done)
 {
-    asynGet({ "get_valid_coupon", { { "shop_id", shopId } } }, done, assembleValidCoupons);
+    asynRead({ "get_valid_coupon", { { "shop_id", shopId } } }, done, assembleValidCoupons);
 }
 
 void VLCouponAndMoneyService::useCoupon(const QString &number, const QString &shopId, Done done)
@@ -43,7 +43,7 @@ void VLCouponAndMoneyService::cancelCouponMoney(const QString &orderSequenceId, 
 
 void VLCouponAndMoneyService::getMoneyTotal(Action<const VLmoneyTotal &> done)
 {
-    asynGet({ "get_vlmoney_total" }, done);
+    asynRead({ "get_vlmoney_total" }, done);
 }
 
 void VLCouponAndMoneyService::useMoney(

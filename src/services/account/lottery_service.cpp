@@ -31,12 +31,12 @@ static Params betOf(const LotterySubmitOrder &order)
 
 void VLLotteryService::getlotteryhtml5(Action<const VLModel &> done)
 {
-    asynGet({ "lottery_redirect_to_html5" }, done);
+    asynRead({ "lottery_redirect_to_html5" }, done);
 }
 
 void VLLotteryService::getLotteryuserStatus(Action<const VLModel &> done)
 {
-    asynGet({ .action = "lottery_get_user_status", .port = LotteryPort }, done);
+    asynRead({ .action = "lottery_get_user_status", .port = LotteryPort }, done);
 }
 
 void VLLotteryService::getLotterySubmitOrder(
@@ -51,10 +51,10 @@ void VLLotteryService::getLotterySubmitOrder(
 void VLLotteryService::getLotteryDetail(const QString &orderId, Action<const VLModel &> done)
 {
     const Params params { { "order_id", orderId } };
-    asynGet({ .action = "lottery_get_order_detail", .params = params, .port = LotteryPort }, done);
+    asynRead({ .action = "lottery_get_order_detail", .params = params, .port = LotteryPort }, done);
 }
 
 void VLLotteryService::getLotteryOrderList(int page, int pageSize, Action<const VLLotteryOrderInfo &> done)
 {
-    asynGet({ "lottery_get_order_list", { { "page", page }, { "pagesize", pageSize } } }, done, assembleTicketList);
+    asynRead({ "lottery_get_order_list", { { "page", page }, { "pagesize", pageSize } } }, done, assembleTicketList);
 }

@@ -30,12 +30,12 @@ static VLDiscountInfo assembleDiscounts(const Value &reply)
 
 void VLMessageService::getMessageSettings(Action<const VLMessageList &> done)
 {
-    asynGet({ "get_message_settings" }, done, assembleSettings);
+    asynRead({ "get_message_settings" }, done, assembleSettings);
 }
 
 void VLMessageService::getMessageDiscountForPage(int page, int pageSize, Action<const VLDiscountInfo &> done)
 {
-    asynGet({ "get_message_discount", { { "page", page }, { "page_size", pageSize } } }, done, assembleDiscounts);
+    asynRead({ "get_message_discount", { { "page", page }, { "page_size", pageSize } } }, done, assembleDiscounts);
 }
 
 void VLMessageService::switchMessage(const QString &typeId, bool isOn, Action<const VLModel &> done)

@@ -3,7 +3,7 @@
 #include "core/request/old_service.h"
 
 // A type of push message. `state` is "1" if the customer gets it.
-struct VLMessage {
+struct VLMessage : TextsAsSent {
     TEXT_FIELDS(msgID, msgName)
     static constexpr Alias aliases[] = { { "id", "msgID" }, { "type_name", "msgName" } };
 
@@ -15,7 +15,7 @@ struct VLMessageList : VLModel {
 };
 
 // A wish that has become cheaper.
-struct VLDiscount {
+struct VLDiscount : TextsAsSent {
     TEXT_FIELDS(msgID, custID, msgTypeID, relationID, isRead, imgUrl, productName, addedPrice, vaildDate, anewPrice)
     static constexpr Alias aliases[] = { { "id", "msgID" }, { "cust_id", "custID" }, { "message_type_id", "msgTypeID" },
         { "relation_id", "relationID" }, { "is_read", "isRead" }, { "img_url", "imgUrl" },

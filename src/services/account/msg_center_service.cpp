@@ -39,22 +39,22 @@ static VLSetMsg assembleSwitches(const Value &reply)
 
 void VLMsgCenterService::getIsNotHaveMsg(Action<const VLHaveMsg &> done)
 {
-    asynGet({ "news_notification_check" }, done, assembleCount);
+    asynRead({ "news_notification_check" }, done, assembleCount);
 }
 
 void VLMsgCenterService::getMyMessage(Action<const VLMsgList &> done)
 {
-    asynGet({ "news_notification_get", { { "type", int(Kind::Personal) } } }, done, assembleMessages);
+    asynRead({ "news_notification_get", { { "type", int(Kind::Personal) } } }, done, assembleMessages);
 }
 
 void VLMsgCenterService::getSysMessage(Action<const VLMsgList &> done)
 {
-    asynGet({ "news_notification_get", { { "type", int(Kind::System) } } }, done, assembleMessages);
+    asynRead({ "news_notification_get", { { "type", int(Kind::System) } } }, done, assembleMessages);
 }
 
 void VLMsgCenterService::getSettingStatus(Action<const VLSetMsg &> done)
 {
-    asynGet({ "news_notification_switch", { { "act", "get" } } }, done, assembleSwitches);
+    asynRead({ "news_notification_switch", { { "act", "get" } } }, done, assembleSwitches);
 }
 
 void VLMsgCenterService::setSettingStatus(bool isOn, Kind kind, Action<const VLModel &> done)

@@ -3,7 +3,7 @@
 #include "core/request/old_service.h"
 
 // A message of the message centre. `jump` is the link that a tap opens.
-struct VLMsg {
+struct VLMsg : TextsAsSent {
     TEXT_FIELDS(title, content, jump, creation_date, template_id)
 
     qint64 m_id = 0;

@@ -38,12 +38,12 @@ static Params proofByCode(const IdentityProof &proof)
 
 void VLUserService::checkIfSetPaymentPassword(Action<const VLPaymentPasswordState &> done)
 {
-    asynGet({ "get_payment_password_isset" }, done, assemblePaymentPasswordState);
+    asynRead({ "get_payment_password_isset" }, done, assemblePaymentPasswordState);
 }
 
 void VLUserService::getUserTelsAndEmail(Action<const VLUserContacts &> done)
 {
-    asynGet({ "get_user_tels_and_email" }, done, assembleContacts);
+    asynRead({ "get_user_tels_and_email" }, done, assembleContacts);
 }
 
 void VLUserService::sendSMSverifyCode(const QString &mobile, CodePurpose purpose, Done done)

@@ -5,19 +5,13 @@
 static constexpr int ThirdLoginPort = 8282;
 static constexpr int RegistrationPort = 8283;
 
+// A "yes" that names no customer would begin a session for nobody.
 static VLUserLogin assembleLogin(const Value &reply)
 {
     VLUserLogin login;
     login.userInfo = recordFrom<VLUserModel>(reply["userinfo"]);
     login.userInfo.edit().loginOrNot = int(integerOf(Utilities::checkString(reply["userinfo"], "loginOrNot")));
-    return login;
-}
-
-// A "yes" that names no customer would begin a session for nobody.
-static VLUserLogin assembleOwnLogin(const Value &reply)
-{
-    VLUserLogin login = assembleLogin(reply);
-    if (login.userInfo->custid.isEmpty()) {
+    if (const QString id = login.userInfo->custid.trimmed(); id.isEmpty() || id == "0") {
         login.hasError = true;
         login.errorCode = ErrorCode::Unreadable;
     }
@@ -41,18 +35,18 @@ void VLUserService::signInForUserEncodePwsAndPost(
 
     // The server unescapes the password twice.
     const Params form { { "username", unlessEmpty(userName) }, { "password", unlessEmpty(escapeValue(password)) } };
-    asynPost({ .action = "login_user", .params = params, .body = '&' + formBody(form) }, done, assembleOwnLogin);
+    asynPost({ .action = "login_user", .params = params, .body = '&' + formBody(form) }, done, assembleLogin);
 }
 
 void VLUserService::signInForUser(const QString &userName, const QString &password, LoginAction done)
 {
     const Params params { { "username", unlessEmpty(userName) }, { "password", unlessEmpty(password) } };
-    asynGet({ "login_user", params }, done, assembleOwnLogin);
+    asynGet({ "login_user", params }, done, assembleLogin);
 }
 
 void VLUserService::signInForH5(LoginAction done)
 {
-    asynGet({ "login_user" }, done, assembleOwnLogin);
+    asynGet({ "login_user" }, done, assembleLogin);
 }
 
 void VLUserService::thirdLogin(
@@ -99,15 +93,15 @@ void VLUserService::signupWithEmail(
 
 void VLUserService::getCustInfo(Action<const VLCustInfo &> done)
 {
-    asynGet({ "get_cust_info" }, done);
+    asynRead({ "get_cust_info" }, done);
 }
 
 void VLUserService::getMyveloraInfo(Action<const VLMyveloraInfo &> done)
 {
-    asynGet({ "get_myvelora_info", { { "face_img_size", "e" } } }, done);
+    asynRead({ "get_myvelora_info", { { "face_img_size", "e" } } }, done);
 }
 
 void VLUserService::getCmsMessagecount(Action<const VLCMSmessage &> done)
 {
-    asynGet({ "get_cms_message_count", { { "pageid", "0" } } }, done, assembleMessageCount);
+    asynRead({ "get_cms_message_count", { { "pageid", "0" } } }, done, assembleMessageCount);
 }

@@ -12,7 +12,7 @@ static VLWishlist assembleWishlist(const Value &reply)
 void VLWishlistService::listWishlist(int page, int pagesize, Action<const VLWishlist &> done)
 {
     const Params params { { "page", page }, { "pagesize", pagesize }, { "img_size", "b" } };
-    asynGet({ "list_wishlist", params }, done, assembleWishlist);
+    asynRead({ "list_wishlist", params }, done, assembleWishlist);
 }
 
 void VLWishlistService::addWishlist(const QString &productId, Action<const VLModel &> done)

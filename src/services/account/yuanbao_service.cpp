@@ -130,7 +130,7 @@ static VLYBCardGiftList assembleMyGiftCard(const Value &reply)
 
 void VLYuanbaoService::getSignonState(Action<const VLYBSignonStatus &> done)
 {
-    asynGet({ "get_signon_status" }, done, assembleSignonStatus);
+    asynRead({ "get_signon_status" }, done, assembleSignonStatus);
 }
 
 void VLYuanbaoService::signon(Action<const VLYBSignonStatus &> done)
@@ -140,39 +140,39 @@ void VLYuanbaoService::signon(Action<const VLYBSignonStatus &> done)
 
 void VLYuanbaoService::getMyTask(Action<const VLYBTaskList &> done)
 {
-    asynGet({ "list_task" }, done, assembleTaskList);
+    asynRead({ "list_task" }, done, assembleTaskList);
 }
 
 void VLYuanbaoService::getTaskDetailByID(const QString &taskId, Action<const VLYBTaskDetail &> done)
 {
-    asynGet({ "get_task_detail", { { "task_id", taskId } } }, done, assembleTaskDetail);
+    asynRead({ "get_task_detail", { { "task_id", taskId } } }, done, assembleTaskDetail);
 }
 
 void VLYuanbaoService::getMyYuanbaoAccountInfo(Action<const VLYBAccountInfo &> done)
 {
-    asynGet({ "get_cust_yb" }, done, assembleYBAccountInfo);
+    asynRead({ "get_cust_yb" }, done, assembleYBAccountInfo);
 }
 
 void VLYuanbaoService::getMyYuanbaoTransactionInfoAt(int page, int pageSize, Action<const VLYBTransactionList &> done)
 {
-    asynGet({ "get_cust_trade", { { "page", page }, { "page_size", pageSize } } }, done, assembleTransactionList);
+    asynRead({ "get_cust_trade", { { "page", page }, { "page_size", pageSize } } }, done, assembleTransactionList);
 }
 
 void VLYuanbaoService::getLQProductList(
     const QString &categoryId, int page, int pageSize, Action<const VLYuanbaoLQProductList &> done)
 {
     const Params params { { "coupon_category_id", categoryId }, { "page", page }, { "page_size", pageSize } };
-    asynGet({ "list_yb_coupon", params }, done, assembleLQProductListFrom);
+    asynRead({ "list_yb_coupon", params }, done, assembleLQProductListFrom);
 }
 
 void VLYuanbaoService::getCouponDetailBy(const QString &applyId, Action<const CouponListByPID &> done)
 {
-    asynGet({ "get_coupon_details", { { "apply_id", applyId } } }, done, assembleCouponDetail);
+    asynRead({ "get_coupon_details", { { "apply_id", applyId } } }, done, assembleCouponDetail);
 }
 
 void VLYuanbaoService::getCouponListByPID(const QString &productId, Action<const CouponListByPID &> done)
 {
-    asynGet({ "get_coupon_by_product", { { "product_id", productId } } }, done, assembleCouponList);
+    asynRead({ "get_coupon_by_product", { { "product_id", productId } } }, done, assembleCouponList);
 }
 
 void VLYuanbaoService::exchangeForApplyID(const QString &applyId, Action<const VLYBExchangeResult &> done)
@@ -182,34 +182,34 @@ void VLYuanbaoService::exchangeForApplyID(const QString &applyId, Action<const V
 
 void VLYuanbaoService::getYBCateCategory(Action<const VLYuanbaoCategory &> done)
 {
-    asynGet({ "get_yb_category" }, done, assembleCategory);
+    asynRead({ "get_yb_category" }, done, assembleCategory);
 }
 
 void VLYuanbaoService::getYBProductListByCID(
     const QString &categoryId, int page, int pageSize, Action<const VLYuanbaoProductList &> done)
 {
     const Params params { { "cat_id", categoryId }, { "page", page }, { "page_size", pageSize } };
-    asynGet({ "get_products_by_category", params }, done, assembleProductListFrom);
+    asynRead({ "get_products_by_category", params }, done, assembleProductListFrom);
 }
 
 void VLYuanbaoService::getYBProductListByApplyID(
     const QString &applyId, int page, Action<const VLYuanbaoProductList &> done)
 {
     const Params params { { "apply_id", applyId }, { "page", page }, { "img_size", Utilities::chooseImageSize() } };
-    asynGet({ "get_coupon_products", params }, done, assembleAIDProductList);
+    asynRead({ "get_coupon_products", params }, done, assembleAIDProductList);
 }
 
 void VLYuanbaoService::getMyCouponList(Action<const VLYBCouponList &> done)
 {
-    asynGet({ "get_cust_coupon" }, done, assembleMyCouponList);
+    asynRead({ "get_cust_coupon" }, done, assembleMyCouponList);
 }
 
 void VLYuanbaoService::getMyVLMoney(Action<const VLYBCardGiftList &> done)
 {
-    asynGet({ "get_cust_vlmoney" }, done, assembleMyGiftCard);
+    asynRead({ "get_cust_vlmoney" }, done, assembleMyGiftCard);
 }
 
 void VLYuanbaoService::getMyBalance(Action<const VLModel &> done)
 {
-    asynGet({ "get_cust_account" }, done);
+    asynRead({ "get_cust_account" }, done);
 }

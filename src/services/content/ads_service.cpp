@@ -96,5 +96,5 @@ void VLAdsService::request(const QString &action, const Params &place, AdPaging 
 {
     const Params rest { { "page", unlessZero(paging.page) }, { "pagesize", unlessZero(paging.pageSize) },
         { "img_size", "b" } };
-    asynGet({ action, place + rest }, done, assembleAds);
+    asynRead({ action, place + rest }, done, assembleAds);
 }

@@ -64,7 +64,7 @@ void VLCmsService::request(ServiceCall call, PageAction done)
 {
     call.action = "list_cms_info";
     const QString number = valueIn(call.params, "page_no");
-    asynGet(call, done, [number](const Value &reply) { return assemblePage(reply, number); });
+    asynRead(call, done, [number](const Value &reply) { return assemblePage(reply, number); });
 }
 
 namespace Utilities {

@@ -35,6 +35,6 @@ void NineNineNews::check(const QString &pageId, Action<> hasNews)
         if (reply["errorCode"].integer() == 0 && reply["is_update"].integer() != 0)
             hasNews();
     };
-    VLMLService::addRequestWithAction(
+    VLMLService::readWithAction(
         "get_9k9_is_update", { { "page_id", pageId } }, VLMLService::Responder::unowned(didAnswer));
 }

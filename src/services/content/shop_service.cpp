@@ -66,7 +66,7 @@ void VLShopService::getShopShowtype(const QString &shopId, int type, Action<cons
     if (shopId.isEmpty())
         return;
     const Params params { { "shop_id", shopId }, { "type", type } };
-    asynGet({ .action = "get_mixshop_show_type", .params = params, .port = ShowTypePort }, done);
+    asynRead({ .action = "get_mixshop_show_type", .params = params, .port = ShowTypePort }, done);
 }
 
 void VLShopService::getShopHome(const QString &shopId, Action<const VLShopstore &> done)
@@ -74,19 +74,19 @@ void VLShopService::getShopHome(const QString &shopId, Action<const VLShopstore 
     if (shopId.isEmpty())
         return;
     const Params params { { "shop_id", shopId }, { "img_size", "h" } };
-    asynGet({ .action = "shop_main", .params = params, .port = ShopHomePort }, done, assembleShopHome);
+    asynRead({ .action = "shop_main", .params = params, .port = ShopHomePort }, done, assembleShopHome);
 }
 
 void VLShopService::getShopProfile(const QString &shopId, Action<const VLShopstore &> done)
 {
     if (!shopId.isEmpty())
-        asynGet({ "shop_main", { { "shop_id", shopId } } }, done, assembleShopHome);
+        asynRead({ "shop_main", { { "shop_id", shopId } } }, done, assembleShopHome);
 }
 
 void VLShopService::getShopScroll(const QString &shopId, Action<const VLModel &> done)
 {
     if (!shopId.isEmpty())
-        asynGet({ "shop_scroll", { { "shop_id", shopId } } }, done);
+        asynRead({ "shop_scroll", { { "shop_id", shopId } } }, done);
 }
 
 void VLShopService::searchInShop(
@@ -96,5 +96,5 @@ void VLShopService::searchInShop(
         return;
     const Params params { { "shop_id", shopId }, { "page_no", pageNo }, { "page_size", pageSize },
         { "category_id", query.categoryID }, { "keyword", query.keyword }, { "sort_type", query.sortType } };
-    asynGet({ "shop_search", params }, done, assembleShopSearch);
+    asynRead({ "shop_search", params }, done, assembleShopSearch);
 }

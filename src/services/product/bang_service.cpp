@@ -88,7 +88,7 @@ void VLBangService::listBestsell(int pagesize, int page, Action<const ProductRan
 
 void VLBangService::listBestsell(int pagesize, int page, const QString &imageSize, Action<const ProductRanks &> done)
 {
-    asynGet({ "list_bastsell", rankParams(pagesize, page, imageSize) }, done, assembleProductRanks);
+    asynRead({ "list_bastsell", rankParams(pagesize, page, imageSize) }, done, assembleProductRanks);
 }
 
 void VLBangService::listNewhot(int pagesize, int page, Action<const ProductRanks &> done)
@@ -98,17 +98,17 @@ void VLBangService::listNewhot(int pagesize, int page, Action<const ProductRanks
 
 void VLBangService::listNewhot(int pagesize, int page, const QString &imageSize, Action<const ProductRanks &> done)
 {
-    asynGet({ "list_newhot", rankParams(pagesize, page, imageSize) }, done, assembleProductRanks);
+    asynRead({ "list_newhot", rankParams(pagesize, page, imageSize) }, done, assembleProductRanks);
 }
 
 void VLBangService::getList5s(int pagesize, int page, Action<const ProductRanks &> done)
 {
-    asynGet({ "list_5s", rankParams(pagesize, page) }, done, assembleProductRanks);
+    asynRead({ "list_5s", rankParams(pagesize, page) }, done, assembleProductRanks);
 }
 
 void VLBangService::listRise(int pagesize, int page, const QString &imageSize, Action<const ProductRanks &> done)
 {
-    asynGet({ "list_rise", rankParams(pagesize, page, imageSize) }, done, assembleProductRanks);
+    asynRead({ "list_rise", rankParams(pagesize, page, imageSize) }, done, assembleProductRanks);
 }
 
 void VLBangService::GetListFiveYuan(
@@ -116,33 +116,33 @@ void VLBangService::GetListFiveYuan(
 {
     const Params params { { "pagesize", pagesize }, { "page", page }, { "sort_type", sortType },
         { "img_size", imageSize } };
-    asynGet({ "list_5rmb", params }, done, assembleProductRanks);
+    asynRead({ "list_5rmb", params }, done, assembleProductRanks);
 }
 
 void VLBangService::listTopsearch(int pagesize, int page, Action<const SearchTop &> done)
 {
-    asynGet({ "list_topsearch", rankParams(pagesize, page) }, done, assembleRanks<ListSearch>);
+    asynRead({ "list_topsearch", rankParams(pagesize, page) }, done, assembleRanks<ListSearch>);
 }
 
 void VLBangService::listBangNew1st(Action<const VLModel &> done)
 {
-    asynGet({ "list_bang_new_1st", { { "img_size", "b" } } }, done);
+    asynRead({ "list_bang_new_1st", { { "img_size", "b" } } }, done);
 }
 
 void VLBangService::listBangNew2ndWithType(const QString &type, int page, Action<const Bang2nd &> done)
 {
     const Params params { { "img_size", "b" }, { "type", unlessEmpty(type) }, { "page", numberUnless(page, 0) } };
-    asynGet({ "list_bang_new", params }, done, assembleBang2nd);
+    asynRead({ "list_bang_new", params }, done, assembleBang2nd);
 }
 
 void VLBangService::listBangOnest(Action<const VLModel &> done)
 {
-    asynGet({ "list_bang_1st" }, done);
+    asynRead({ "list_bang_1st" }, done);
 }
 
 void VLBangService::listBangTwond(const QString &type, Action<const Bang2nd &> done)
 {
-    asynGet({ .action = "list_bang_2nd", .params = { { "type", type } }, .tail = { { "img_size", "h" } } }, done,
+    asynRead({ .action = "list_bang_2nd", .params = { { "type", type } }, .tail = { { "img_size", "h" } } }, done,
         assembleBang2nd);
 }
 
@@ -151,12 +151,12 @@ void VLBangService::listPromo(const QString &categoryId, const QString &promotio
 {
     const Params params { { "cid", categoryId }, { "pm_type", promotionType }, { "page", numberUnless(page, Unset) },
         { "sort_type", numberUnless(sortType, Unset) }, { "pagesize", numberUnless(pagesize, Unset) } };
-    asynGet({ "list_promo", params }, done, assemblePromo);
+    asynRead({ "list_promo", params }, done, assemblePromo);
 }
 
 void VLBangService::listReco(int page, int pagesize, Action<const Reco &> done)
 {
-    asynGet({ "list_reco", { { "page", page }, { "pagesize", pagesize }, { "img_size", "b" } } }, done, assembleReco);
+    asynRead({ "list_reco", { { "page", page }, { "pagesize", pagesize }, { "img_size", "b" } } }, done, assembleReco);
 }
 
 void VLBangService::listProductBestsell(Action<const ProductBestsell &> done)
@@ -167,5 +167,5 @@ void VLBangService::listProductBestsell(Action<const ProductBestsell &> done)
 void VLBangService::listProductBestsellpage(int page, int pageSize, Action<const ProductBestsell &> done)
 {
     const Params params { { "page", page }, { "page_size", pageSize }, { "img_size", Utilities::chooseImageSize() } };
-    asynGet({ "list_product_bestsell", params }, done, assembleProductBestsell);
+    asynRead({ "list_product_bestsell", params }, done, assembleProductBestsell);
 }

@@ -72,23 +72,23 @@ static VLCategory assembleCategory(const Value &reply)
 
 void VLCategoryService::listCategory1st(Action<const VLCategory1st &> done)
 {
-    asynGet({ .action = "list_category_1st", .needCache = true }, done, assembleCategory1st);
+    asynRead({ .action = "list_category_1st", .needCache = true }, done, assembleCategory1st);
 }
 
 void VLCategoryService::listCategory1stWithEbook(Action<const VLCategory1st &> done)
 {
-    asynGet({ "list_category_1st" }, done, assembleCategory1stWithEbook);
+    asynRead({ "list_category_1st" }, done, assembleCategory1stWithEbook);
 }
 
 void VLCategoryService::listCategory2st(const QString &categoryId, Action<const VLCat2stList &> done)
 {
-    asynGet({ .action = "list_category_2st", .params = { { "cid", categoryId } }, .port = CategoryPagePort }, done,
+    asynRead({ .action = "list_category_2st", .params = { { "cid", categoryId } }, .port = CategoryPagePort }, done,
         assembleCategory2st);
 }
 
 void VLCategoryService::listCategory3st(const QString &categoryId, Action<const VLCat3stList &> done)
 {
-    asynGet({ .action = "list_category_3st", .params = { { "cid", categoryId } }, .port = CategoryPagePort }, done,
+    asynRead({ .action = "list_category_3st", .params = { { "cid", categoryId } }, .port = CategoryPagePort }, done,
         assembleCategory3st);
 }
 
@@ -106,5 +106,5 @@ void VLCategoryService::listCategoryByMerchandise(const Merchandise &merchandise
 void VLCategoryService::listCategory(Params params, Action<const VLCategory &> done)
 {
     params.append({ "img_size", Utilities::chooseImageSize() });
-    asynGet({ "list_category", params }, done, assembleCategory);
+    asynRead({ "list_category", params }, done, assembleCategory);
 }

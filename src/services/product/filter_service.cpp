@@ -30,14 +30,14 @@ void VLFilterService::getCateFilterWithCategoryId(
     const QString &categoryId, const QString &keyword, Action<const VLFilter &> done)
 {
     const Params params { { "cid", unlessEmpty(categoryId) }, { "keyword", unlessEmpty(keyword) } };
-    asynGet({ "list_filter", params }, done, assembleListFilter);
+    asynRead({ "list_filter", params }, done, assembleListFilter);
 }
 
 void VLFilterService::getSearchFilterWithKeyword(
     const QString &keyword, const QString &categoryId, Action<const SearchFilter &> done)
 {
     const Params params { { "keyword", unlessEmpty(keyword) }, { "cid", unlessEmpty(categoryId) } };
-    asynGet({ "list_search_filter", params }, done, assembleSearchFilter);
+    asynRead({ "list_search_filter", params }, done, assembleSearchFilter);
 }
 
 void VLFilterService::listFilterByMerchandise(const Merchandise &merchandise, Action<const SearchFilter &> done)
@@ -45,7 +45,7 @@ void VLFilterService::listFilterByMerchandise(const Merchandise &merchandise, Ac
     // This action alone has the shop type last.
     Params params = merchandise.params();
     std::ranges::stable_partition(params, [](const Param &param) { return param.key != "shop_type"; });
-    asynGet({ "list_filter", params }, done, assembleSearchFilter);
+    asynRead({ "list_filter", params }, done, assembleSearchFilter);
 }
 
 void VLFilterService::listSearchFilterByKeyword(
@@ -53,10 +53,10 @@ void VLFilterService::listSearchFilterByKeyword(
 {
     Params params = Params { { "keyword", keyword } } + merchandise.params();
     params.removeIf([](const Param &param) { return param.key == "page_size"; });
-    asynGet({ "list_search_filter", params }, done, assembleSearchFilter);
+    asynRead({ "list_search_filter", params }, done, assembleSearchFilter);
 }
 
 void VLFilterService::getProvinceWithActionName(Action<const VLModel &> done)
 {
-    asynGet({ "get_province" }, done);
+    asynRead({ "get_province" }, done);
 }

@@ -80,32 +80,32 @@ void VLProductService::getProductV2(const QString &productId, const QString &exp
 {
     const Params params { { "pid", productId }, { "expand", productId.isNull() ? QString() : expand },
         { "img_size", "b" } };
-    asynGet({ "get_product", params }, done, assembleProductV2);
+    asynRead({ "get_product", params }, done, assembleProductV2);
 }
 
 void VLProductService::getProductContenthtml(
     const QString &productId, const QString &categoryPath, Action<const ProductContenthtml &> done)
 {
     const Params params { { "pid", productId }, { "category_path", categoryPath } };
-    asynGet({ "get_product_contenthtml", params }, done, assembleContenthtml);
+    asynRead({ "get_product_contenthtml", params }, done, assembleContenthtml);
 }
 
 void VLProductService::getSendTime(
     const QString &productId, const QString &cityId, const QString &presale, Action<const SendProductTime &> done)
 {
     const Params params { { "pid", productId }, { "city_id", cityId }, { "is_presale", presale } };
-    asynGet({ "get_send_time", params }, done, assembleSendProductTime);
+    asynRead({ "get_send_time", params }, done, assembleSendProductTime);
 }
 
 void VLProductService::getShopDSR(const QString &shopId, Action<const ShopDSR &> done)
 {
-    asynGet({ "get_shop_dsr", { { "shop_id", unlessEmpty(shopId) } } }, done, assembleShopDSR);
+    asynRead({ "get_shop_dsr", { { "shop_id", unlessEmpty(shopId) } } }, done, assembleShopDSR);
 }
 
 void VLProductService::getList_buytogether(const QString &productId, Action<const buytogetherProduct &> done)
 {
     const Params params = productId.isEmpty() ? Params() : Params { { "pid", productId }, { "img_size", "b" } };
-    asynGet({ "list_buytogether", params }, done, assembleBuytogether);
+    asynRead({ "list_buytogether", params }, done, assembleBuytogether);
 }
 
 void VLProductService::getBangList(
@@ -113,16 +113,16 @@ void VLProductService::getBangList(
 {
     const Params params { { "catPath", unlessEmpty(categoryPath) }, { "time_region", unlessEmpty(timeRegion) },
         { "img_size", "b" } };
-    asynGet({ "list_bastsell", params }, done, assembleCustomBangList);
+    asynRead({ "list_bastsell", params }, done, assembleCustomBangList);
 }
 
 void VLProductService::getProductRecommend(Action<const ProductRecommend &> done)
 {
-    asynGet({ "pop_div", { Param("img_size", "h") } }, done);
+    asynRead({ "pop_div", { Param("img_size", "h") } }, done);
 }
 
 void VLProductService::GetListProductRecommend(int page, int pageSize, Action<const ProductRecommendList &> done)
 {
     const Params params { { "page_no", page }, { "page_size", pageSize }, { "img_size", "h" } };
-    asynGet({ "list_homepage_recommendation", params }, done, assembleProductRecommendList);
+    asynRead({ "list_homepage_recommendation", params }, done, assembleProductRecommendList);
 }

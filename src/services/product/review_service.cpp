@@ -78,7 +78,7 @@ static VLReviewList assembleReviewList(const Value &reply)
 
 void VLReviewService::getReviewListByProductId(const QString &productId, Action<const VLProductReviewsInfo &> done)
 {
-    asynGet({ "get_product_reviews", { { "product_id", productId } } }, done, assembleProductReviews);
+    asynRead({ "get_product_reviews", { { "product_id", productId } } }, done, assembleProductReviews);
 }
 
 void VLReviewService::getReviewListByProductId(
@@ -86,7 +86,7 @@ void VLReviewService::getReviewListByProductId(
 {
     const Params params { { "product_id", productId }, { "page", page }, { "pagesize", pagesize },
         { "filtertype", int(filter) } };
-    asynGet({ "get_product_reviews", params }, done, assembleProductReviews);
+    asynRead({ "get_product_reviews", params }, done, assembleProductReviews);
 }
 
 void VLReviewService::getReviewDetailWithReviewId(
@@ -94,12 +94,12 @@ void VLReviewService::getReviewDetailWithReviewId(
 {
     const Params params { { "review_id", reviewId }, { "page", page }, { "page_size", pageSize },
         { "is_my_review", int(writer) }, { "img_size", "b" } };
-    asynGet({ "get_review_and_feedbacks", params }, done, assembleReviewDetail);
+    asynRead({ "get_review_and_feedbacks", params }, done, assembleReviewDetail);
 }
 
 void VLReviewService::getMyReviewsForPage(int page, int pageSize, Action<const VLMyReviewsInfo &> done)
 {
-    asynGet({ "get_my_review_product", { { "page", page }, { "pagesize", pageSize } } }, done, assembleMyReviews);
+    asynRead({ "get_my_review_product", { { "page", page }, { "pagesize", pageSize } } }, done, assembleMyReviews);
 }
 
 void VLReviewService::addReview(const ReviewDraft &review, Done done)
@@ -133,7 +133,7 @@ void VLReviewService::addFeedback(const QString &content, const QString &feedbac
 
 void VLReviewService::getWonderfulReview(const QString &productId, Action<const WonderfulReview &> done)
 {
-    asynGet({ "get_wonderful_review", { { "product_id", productId } } }, done, assembleWonderfulReview);
+    asynRead({ "get_wonderful_review", { { "product_id", productId } } }, done, assembleWonderfulReview);
 }
 
 void VLReviewService::getReviewListById(
@@ -141,7 +141,7 @@ void VLReviewService::getReviewListById(
 {
     const Params params { { "product_id", productId }, { "page", page }, { "sort", sort }, { "page_size", pageSize },
         { "img_size", device::profile().scale > 1 ? "b" : "m" } };
-    asynGet({ "get_review_list", params }, done, assembleReviewList);
+    asynRead({ "get_review_list", params }, done, assembleReviewList);
 }
 
 void VLReviewService::getReviewDetailByReviewID(
@@ -150,7 +150,7 @@ void VLReviewService::getReviewDetailByReviewID(
     constexpr int PageSize = 20;
     const Params params { { "review_id", reviewId }, { "page_size", PageSize }, { "page", page },
         { "is_my_review", writer == ReviewWriter::Me ? "1" : QString() } };
-    asynGet({ "get_review_and_feedbacks", params }, done, assembleReviewDetail);
+    asynRead({ "get_review_and_feedbacks", params }, done, assembleReviewDetail);
 }
 
 static Params pageWithPictures(int page, int pageSize)
@@ -160,10 +160,10 @@ static Params pageWithPictures(int page, int pageSize)
 
 void VLReviewService::getMyReviewListForPage(int page, int pageSize, Done done)
 {
-    asynGet({ "get_my_review", pageWithPictures(page, pageSize) }, done);
+    asynRead({ "get_my_review", pageWithPictures(page, pageSize) }, done);
 }
 
 void VLReviewService::getUnReviewListForPage(int page, int pageSize, Done done)
 {
-    asynGet({ "get_review_buy", pageWithPictures(page, pageSize) }, done);
+    asynRead({ "get_review_buy", pageWithPictures(page, pageSize) }, done);
 }

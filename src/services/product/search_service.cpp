@@ -52,7 +52,7 @@ void VLSearchService::getSearchProductListWith(
         filter.categoryId = "0";
     Params params = Params { { "page", page }, { "page_size", pageSize } } + filter.searchParams();
     params.append({ "img_size", Utilities::chooseImageSize() });
-    asynGet({ "all_search", params }, done, assembleSearch);
+    asynRead({ "all_search", params }, done, assembleSearch);
 }
 
 void VLSearchService::allNewSearchByKeyword(
@@ -63,30 +63,25 @@ void VLSearchService::allNewSearchByKeyword(
 
 void VLSearchService::allNewSearchByQuery(const QString &query, int page, Action<const VLSearch &> done)
 {
-    Params params;
-    for (const QString &pair : query.split('&', Qt::SkipEmptyParts)) {
-        const QString value = pair.section('=', 1);
-        params.append({ pair.section('=', 0, 0), value.isNull() ? QString("") : value });
-    }
-    params.append({ "page", page });
-    allNewSearch(params, done);
+    const Params own { { "page", page } };
+    allNewSearch(foreignParams(query, own + Params { { "img_size", Utilities::chooseImageSize() } }) + own, done);
 }
 
 void VLSearchService::allNewSearch(Params params, Action<const VLSearch &> done)
 {
     params.append({ "img_size", Utilities::chooseImageSize() });
     debugLine("search params = " + QString::fromLatin1(formBody(params)));
-    asynGet({ .action = "all_search", .params = params, .port = SearchPort }, done, assembleSearch);
+    asynRead({ .action = "all_search", .params = params, .port = SearchPort }, done, assembleSearch);
 }
 
 void VLSearchService::suggest(const QString &typed, Action<const VLSuggest &> done)
 {
-    asynGet({ .action = "suggest", .params = { { "key", typed } }, .port = SearchPort }, done, assembleSuggest);
+    asynRead({ .action = "suggest", .params = { { "key", typed } }, .port = SearchPort }, done, assembleSuggest);
 }
 
 void VLSearchService::listIsbnProduct(const QString &isbn, Action<const IsbnProduct &> done)
 {
-    asynGet({ "list_isbn_product", { { "isbn", isbn }, { "img_size", "b" } } }, done, assembleIsbnProduct);
+    asynRead({ "list_isbn_product", { { "isbn", isbn }, { "img_size", "b" } } }, done, assembleIsbnProduct);
 }
 
 void VLSearchService::VoiceSearchProuduct(const QString &content, Action<const VoiceSearch &> done)

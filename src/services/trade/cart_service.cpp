@@ -72,7 +72,7 @@ static ServiceCall listCall(const Params &params, bool needCache)
 
 void VLCartService::listCart(Action<const VLCartInfo &> done)
 {
-    asynGet(listCall({}, needCache_), done, assembleCartInfo);
+    asynRead(listCall({}, needCache_), done, assembleCartInfo);
 }
 
 // Never from the cache: an old list would pass for a merge that didn't happen.
@@ -83,12 +83,12 @@ void VLCartService::listCartV2Sync(const QString &syncCase, Action<const VLCartI
 
 void VLCartService::listCartRows(Action<const CartV2 &> done)
 {
-    asynGet(listCall({}, needCache_), done, assembleCartV2);
+    asynRead(listCall({}, needCache_), done, assembleCartV2);
 }
 
 void VLCartService::checkIfNeedSyncCart(Action<const VLModel &> done)
 {
-    asynGet({ "list_cart", { { "sync_case", 4 } } }, done);
+    asynRead({ "list_cart", { { "sync_case", 4 } } }, done);
 }
 
 void VLCartService::addCart(const QString &items, Action<const Cart &> done)
@@ -149,5 +149,5 @@ void VLCartService::getPromoProductListByPromoID(
     const QString &promotionId, int page, int pagesize, Action<const PromoProductList &> done)
 {
     const Params params { { "pm_id", promotionId }, { "page", page }, { "pagesize", pagesize } };
-    asynGet({ "get_promo_by_id", params }, done, assemblePromoProductList);
+    asynRead({ "get_promo_by_id", params }, done, assemblePromoProductList);
 }

@@ -130,7 +130,7 @@ void VLCheckOutService::listShopFare(
     const QString &shopId, const QString &cityId, const QString &templateId, Action<const ShopFare &> done)
 {
     const Params params { byShop(shopId), { "city_id", cityId }, { "template_id", templateId } };
-    asynGet({ "list_shop_fare", params }, done, assembleShopFare);
+    asynRead({ "list_shop_fare", params }, done, assembleShopFare);
 }
 
 void VLCheckOutService::saveAddress(
@@ -143,12 +143,12 @@ void VLCheckOutService::saveAddress(
 void VLCheckOutService::getShipmentOptionsForShopID(
     const QString &sequenceId, const QString &shopId, Action<const ShipmentOptions &> done)
 {
-    asynGet({ "get_shipment_options", { byShop(shopId), bySequence(sequenceId) } }, done, assembleShipmentOptions);
+    asynRead({ "get_shipment_options", { byShop(shopId), bySequence(sequenceId) } }, done, assembleShipmentOptions);
 }
 
 void VLCheckOutService::listShipDateType(Action<const VLModel &> done)
 {
-    asynGet({ "list_ship_date_type_new" }, done);
+    asynRead({ "list_ship_date_type_new" }, done);
 }
 
 void VLCheckOutService::submitShipDateType(const QString &dateType, const QString &shopId, Action<const VLModel &> done)
@@ -177,12 +177,12 @@ void VLCheckOutService::submit_package_type(
 
 void VLCheckOutService::getpayTypeList(const QString &sequenceId, Action<const PayTypeList &> done)
 {
-    asynGet({ "list_payment_type", { bySequence(sequenceId) } }, done, assemblePayTypeList);
+    asynRead({ "list_payment_type", { bySequence(sequenceId) } }, done, assemblePayTypeList);
 }
 
 void VLCheckOutService::getpayTypeList2(const QString &shopId, Action<const PayTypeList &> done)
 {
-    asynGet({ "list_payment_type", { byShop(shopId) } }, done, assemblePayTypeList);
+    asynRead({ "list_payment_type", { byShop(shopId) } }, done, assemblePayTypeList);
 }
 
 void VLCheckOutService::savePayment(const QString &payType, const QString &shopId, Action<const VLModel &> done)
@@ -204,12 +204,12 @@ void VLCheckOutService::savePaymentType2(
 
 void VLCheckOutService::listInvoiceType(const QString &sequenceId, Action<const InvoiceType &> done)
 {
-    asynGet({ "list_invoice_type", { bySequence(sequenceId) } }, done, assembleInvoiceType);
+    asynRead({ "list_invoice_type", { bySequence(sequenceId) } }, done, assembleInvoiceType);
 }
 
 void VLCheckOutService::listInvoiceByShop(const QString &sequenceId, Action<const VLInvoiceList &> done)
 {
-    asynGet({ "list_invoice", { bySequence(sequenceId) } }, done, assembleInvoiceList);
+    asynRead({ "list_invoice", { bySequence(sequenceId) } }, done, assembleInvoiceList);
 }
 
 void VLCheckOutService::submitInvoice(

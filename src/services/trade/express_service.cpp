@@ -25,15 +25,15 @@ static VLExpressOrder assembleEventsAndOrder(const Value &reply)
 
 void VLExpressService::getExpressList(Action<const ExpressList &> done)
 {
-    asynGet({ "list_express" }, done, assembleExpressList);
+    asynRead({ "list_express" }, done, assembleExpressList);
 }
 
 void VLExpressService::getExpress(const QString &orderId, Action<const VLExpressOrder &> done)
 {
-    asynGet({ "get_express", { { "order_id", orderId } } }, done, assembleEvents);
+    asynRead({ "get_express", { { "order_id", orderId } } }, done, assembleEvents);
 }
 
 void VLExpressService::GetOrderExpress(const QString &orderId, Action<const VLExpressOrder &> done)
 {
-    asynGet({ "get_order_express", { { "order_id", orderId } } }, done, assembleEventsAndOrder);
+    asynRead({ "get_order_express", { { "order_id", orderId } } }, done, assembleEventsAndOrder);
 }

@@ -9,28 +9,28 @@ static OrderCancelReason assembleCancelReasons(const Value &reply)
 
 void VLOrderService::listOrderForIPhonePage(int page, int pagesize, Action<const VLNormalOrderInfos &> done)
 {
-    asynGet({ "list_order", { { "page", page }, { "pagesize", pagesize } } }, done, assembleOrderPage);
+    asynRead({ "list_order", { { "page", page }, { "pagesize", pagesize } } }, done, assembleOrderPage);
 }
 
 void VLOrderService::listTypeOrder(OrdersAwaiting state, Action<const VLNormalOrderInfos &> done)
 {
-    asynGet({ "get_type_orders", { { "expand", int(state) } } }, done,
+    asynRead({ "get_type_orders", { { "expand", int(state) } } }, done,
         state == OrdersAwaiting::Payment ? assembleOrdersAwaitingPayment : assembleOrdersAwaitingReceipt);
 }
 
 void VLOrderService::getTypeOrder(const QString &orderId, Action<const OrderDetailInfo &> done)
 {
-    asynGet({ "get_order", { { "order_id", orderId } } }, done, assembleOrderDetail);
+    asynRead({ "get_order", { { "order_id", orderId } } }, done, assembleOrderDetail);
 }
 
 void VLOrderService::Getorderstypecount(Action<const VLModel &> done)
 {
-    asynGet({ "get_orders_type_count" }, done);
+    asynRead({ "get_orders_type_count" }, done);
 }
 
 void VLOrderService::checkOrderTask(const QString &orderId, Action<const VLModel &> done)
 {
-    asynGet({ "order_task", { { "order_id", orderId } } }, done);
+    asynRead({ "order_task", { { "order_id", orderId } } }, done);
 }
 
 void VLOrderService::commitReceived(const QString &orderId, Action<const VLModel &> done)
@@ -63,7 +63,7 @@ void VLOrderService::cancelOrder(const QString &orderId, Action<const VLModel &>
 
 void VLOrderService::getCancelOrderReasons(Action<const OrderCancelReason &> done)
 {
-    asynGet({ "get_order_cancel_reason" }, done, assembleCancelReasons);
+    asynRead({ "get_order_cancel_reason" }, done, assembleCancelReasons);
 }
 
 void VLOrderService::submitOrderCancelReasonForID(

@@ -166,6 +166,7 @@ void cmsPage(Trip &trip)
     if (id.isEmpty() || (id == DiscountsPage && !trip.requireLogin()))
         return;
     trip.push(screens().cmsPage({ .pageId = id,
+        .isFiltered = true,
         .imgNo = checkStringValid(trip["img_no"]) ? trip["img_no"] : QString(),
         .hidesToolbar = trip["hide_tb"] == "1",
         .logPage = trip.data.logPage,

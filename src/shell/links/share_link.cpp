@@ -64,5 +64,5 @@ void offerWithIcon(ShareOffer shared, const QString &icon)
         const QByteArray bytes = response.isOk() ? response.body : QByteArray();
         inBackground([bytes] { return graphics::Image::decode(bytes); }, { screen, didDecode });
     };
-    screen->attached<IconDownload>().transfer = net::send({ icon }, { screen, didLoad });
+    screen->attached<IconDownload>().transfer = net::send({ .url = icon, .isRead = true }, { screen, didLoad });
 }

@@ -8,6 +8,7 @@
 #include "kit/overlays/loading_view.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
+#include "kit/web/link_check.h"
 #include "net/cookies.h"
 #include "shell/share/share_content_vc.h"
 #include "ui/screens/navigation_controller.h"
@@ -81,12 +82,12 @@ QString VLOAuth2VC::startAddress() const
     return engine_ ? engine_->authorizeAddress() : walletLoginAddress();
 }
 
-bool VLOAuth2VC::shouldLoad(ui::WebPage &, const QString &url, bool)
+bool VLOAuth2VC::shouldLoad(ui::WebPage &page, const QString &url, bool)
 {
     const bool endsWeibo = liesUnder(VLWeiBoEngine::redirectAddress(), url);
     if (!endsWeibo && !liesUnder(loginServerAddress(), url))
         return true;
-    if (!hasAnswer_ && isServiceSpeaking())
+    if (!hasAnswer_ && isLinkSentBy({ VLFunction::hostOf(startAddress()) }, page))
         endsWeibo ? weiboDidRedirect(url) : walletDidRedirect(url);
     return false;
 }
@@ -95,12 +96,6 @@ void VLOAuth2VC::didFinishLoad(ui::WebPage &)
 {
     if (!hasAnswer_)
         VLLoadingView::closeFromView(view());
-}
-
-// Its pages may link to others, and those must not slip the customer an account of their own.
-bool VLOAuth2VC::isServiceSpeaking() const
-{
-    return VLFunction::isWebAddressOn({ VLFunction::hostOf(startAddress()) }, webView_->url());
 }
 
 void VLOAuth2VC::weiboDidRedirect(const QString &url)

@@ -23,7 +23,6 @@ private:
     void didFinishLoad(ui::WebPage &) override;
 
     QString startAddress() const;
-    bool isServiceSpeaking() const;
     void weiboDidRedirect(const QString &url);
     void walletDidRedirect(const QString &url);
     void responds(bool isAuthorized);

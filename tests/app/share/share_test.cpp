@@ -9,6 +9,7 @@
 #include "sampleshop/state/world.h"
 #include "shell/share/post_length.h"
 #include "shell/share/share_button_view.h"
+#include "support/local_server.h"
 #include "support/shop_test.h"
 #include "ui/controls/button.h"
 #include "ui/screens/navigation_controller.h"
@@ -158,6 +159,24 @@ TEST_F(ShareTest, aRejectedTokenIsAskedForAgainButOneWithoutAnAnswerCounts)
     const Value file = Files::readValue(Files::documents() + "/shareInfo.plist");
     EXPECT_EQ(file.count(), 8);
     EXPECT_EQ(file["sinaAccessToken"].text() + file["sinaScreenName"].text() + file["tcAccessToken"].text(), "other");
+}
+
+TEST_F(ShareTest, onlyTheServiceItselfCanNameTheAccount)
+{
+    LocalServer stranger;
+    const QByteArray answer = shop.address("/site/?code=foreign").toUtf8();
+    stranger.on("/redirect", { .status = 302, .headers = { { "Location", answer } } });
+    stranger.on("/frame", { "<script>location = '" + answer + "'; setTimeout(() => location = '/end', 500)</script>" });
+    stranger.on("/end", { "<script>parent.postMessage('', '*')</script>" });
+    const QString page
+        = QString("<iframe src='%1/frame'></iframe><script>onmessage = () => { location = '%1/redirect'; "
+                  "setTimeout(() => document.body.append('结束'), 500) }</script>")
+              .arg(stranger.url(""));
+    shop.on("/sina/oauth2/authorize").body(page.toUtf8(), "text/html; charset=utf-8");
+    shareByLink(ShareType::SinaWeibo);
+    ASSERT_TRUE(comesToReadPart("结束"));
+    EXPECT_EQ(stranger.requests("/redirect").size(), 1);
+    EXPECT_TRUE(shop.requests("/sina/oauth2/access_token").isEmpty());
 }
 
 TEST_F(ShareTest, aScreenThatWasLeftDuringTheTokenCheckSharesNothing)

@@ -186,6 +186,23 @@ TEST_F(Downloads, aFailureIsTriedAgainOnlyWhenSomethingElseHappens)
     EXPECT_TRUE(comesToShow(*view, 1));
 }
 
+TEST_F(Downloads, picturesThatHaveFailedGoLast)
+{
+    QList<Ref<ui::View>> dead;
+    for (const char *path : { "/a", "/b", "/c", "/d" })
+        dead.append(show(serve(path, picture(1, CutOff))));
+    const auto fifth = show(serve("/e", picture(2, CutOff)));
+    ASSERT_TRUE(eventually([&] { return asked("/e") > 0; }));
+    letRequestsArrive();
+
+    // Nor do they keep their places while they are tried again.
+    for (const char *path : { "/a", "/b", "/c", "/d", "/e" })
+        server.on(path, picture(1, Never));
+    EXPECT_TRUE(comesToShow(*show(serve("/f", picture(3))), 3));
+    letRequestsArrive();
+    EXPECT_TRUE(comesToShow(*show(serve("/g", picture(4))), 4));
+}
+
 TEST_F(Downloads, withoutANetworkCachedPicturesStillShow)
 {
     net::overrideReach(net::Reach::None);

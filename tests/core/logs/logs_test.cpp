@@ -43,7 +43,7 @@ TEST_F(Logs, operationBecomesALineInTheFile)
 
 TEST_F(Logs, uploadRemovesOnlyWhatTheServerHasTaken)
 {
-    UserOperateLog::addUserOperate(LogPage::Home, LogEvent::Search);
+    UserOperateLog::addUserOperate(LogPage::Home, LogEvent::Search, { .others = "R&B C++ %41" });
     shop.on("parse_client_log").error(7);
     auto slow = shop.on("parse_client_log").hold();
     ASSERT_TRUE(eventually([&] {
@@ -61,6 +61,7 @@ TEST_F(Logs, uploadRemovesOnlyWhatTheServerHasTaken)
     const QStringList uploads = shop.logs().operations;
     ASSERT_EQ(uploads.size(), 2);
     EXPECT_TRUE(uploads[0].contains("[4002]"));
+    EXPECT_TRUE(uploads[0].contains("[R&B C++ %41]"));
     EXPECT_TRUE(uploads[1].contains("[4006]"));
 }
 

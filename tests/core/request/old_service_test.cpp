@@ -5,9 +5,11 @@
 #include "base/files.h"
 #include "base/user_defaults.h"
 #include "core/request/identity.h"
+#include "core/request/lapse.h"
 #include "core/request/ml_service.h"
 #include "core/session/user_info.h"
 #include "net/reach.h"
+#include "sampleshop/state/customer.h"
 #include "support/service_test.h"
 
 #include <QDir>
@@ -21,6 +23,7 @@ struct Answer : VLModel {
 struct AnyService : VLOldService {
     using VLOldService::asynGet;
     using VLOldService::asynPost;
+    using VLOldService::asynRead;
 };
 
 constexpr auto Hello = R"({"word":"hello"})";
@@ -194,6 +197,29 @@ TEST_F(Request, tenRefusalsInARowEndInSilenceUntilAnotherReplyComes)
     EXPECT_EQ(get().word, "hello");
 }
 
+TEST_F(Request, aLapseIsToldOnceNobodyCanBeWaitingForAnotherReply)
+{
+    Heard<Value> lapses;
+    observe(requestsDidLapse, lapses);
+    BusyFlag isBusy;
+    isBusy = true;
+    auto purchase = shop.on("buy").body(Hello).hold();
+    shop.on("ask").error(ErrorCode::BadSignature).always();
+    Heard<Answer> bought, asked;
+    AnyService buyer;
+    buyer.asynGet<Answer>({ "buy" }, bought);
+    service.asynGet<Answer>({ "ask" }, asked);
+    ASSERT_TRUE(comesToRest());
+    runFor(QuietSeconds);
+    EXPECT_TRUE(isBusy);
+
+    purchase.release();
+    lapses.next();
+    EXPECT_EQ(bought.count(), 1);
+    EXPECT_EQ(asked.count(), 0);
+    EXPECT_FALSE(isBusy);
+}
+
 TEST_F(Request, cancelWinsAlsoWhileTheReplyIsAssembled)
 {
     const auto isAssembled = std::make_shared<std::atomic<bool>>(false);
@@ -259,6 +285,42 @@ TEST_F(Request, cachedReplyStandsInForTheSameRequestOfTheSameCustomer)
 
     Files::flush();
     EXPECT_EQ(QDir(Files::caches() + "/Velora/dataCache").entryList(QDir::Files).size(), 1);
+}
+
+TEST_F(Request, anotherServerGetsNoTokenAndInheritsNoCachedReply)
+{
+    const ServiceCall call { .action = "ask", .needCache = true };
+    shop.on("ask").body(Hello).times(2);
+    get(call);
+    logIn("lin");
+    get(call);
+    Files::flush();
+
+    shop.on("ask").status(502).always();
+    Utilities::setupPrefixsWith(shop.outsideAddress("/index.php"));
+    EXPECT_TRUE(get(call).hasError);
+    EXPECT_FALSE(lastRequest("ask").has("token_id"));
+
+    Utilities::setupPrefixsWith(shop.address("/index.php"));
+    EXPECT_EQ(get(call).word, "hello");
+    EXPECT_TRUE(lastRequest("ask").has("token_id"));
+}
+
+TEST_F(Request, whatChangesSomethingArrivesOnceThoughItsReplyIsLost)
+{
+    const ServiceCall call { "add_cart", { { "product_id", "1043" } } };
+    logIn("new");
+    shop.on("add_cart").error(ErrorCode::BadSignature);
+    shop.on("add_cart").hangUp().always();
+    EXPECT_TRUE(get(call).isNetworkFailure());
+    EXPECT_EQ(shop.requests("add_cart").size(), 2);
+    EXPECT_EQ(lastRequest("add_cart").method, "GET");
+    EXPECT_EQ(shop.cart("new").value(0).count, 1);
+
+    shop.on("list_cart").hangUp();
+    Heard<Answer> read;
+    service.asynRead<Answer>({ "list_cart" }, read);
+    EXPECT_FALSE(read.next().hasError);
 }
 
 TEST_F(Request, replyThatOutlastsALogoutIsNotCachedForTheGuest)

@@ -2,6 +2,7 @@
 
 #include "base/files.h"
 #include "base/user_defaults.h"
+#include "core/request/identity.h"
 #include "support/service_test.h"
 
 #include <QDir>
@@ -89,4 +90,24 @@ TEST(Session, olderDeliveryCityMovesIntoTheSettings)
     EXPECT_EQ(UserDefaults::value(SendAreaKey).text(), "北京");
     EXPECT_EQ(UserDefaults::value(SendCityIdKey).text(), "111");
     EXPECT_FALSE(Files::exists(path));
+}
+
+TEST(Session, countsOnlyAtTheHostThatItCameFrom)
+{
+    Files::writeValue(sessionPath(), Value::dictionary({ { "LOGIN_STATE", "1" }, { "TOKEN_ID", "T1" } }));
+    Files::flush();
+    const std::pair<const char *, const char *> launches[] = {
+        { "http://a.test:82/index.php", "T1" }, // An older file adopts it.
+        { "https://A.test/other.php", "T1" },
+        { "http://b.test:82/index.php", "" },
+        { "http://a.test.b.test/index.php", "" },
+        { "http://a.test/index.php", "T1" },
+    };
+    for (const auto &[server, token] : launches) {
+        Utilities::setupPrefixsWith(server);
+        const auto session = make<VLUserInfo>();
+        EXPECT_EQ(session->tokenId, token) << server;
+        EXPECT_EQ(session->isUserLogin(), *token != 0) << server;
+        Files::flush();
+    }
 }

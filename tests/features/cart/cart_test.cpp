@@ -9,6 +9,7 @@
 #include "shell/app_notices.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
+#include "ui/controls/spinner.h"
 #include "ui/tables/table_view.h"
 
 namespace {
@@ -90,6 +91,18 @@ protected:
 using Cart = CartStory<ShopTest>;
 using UnlaunchedCart = CartStory<UnlaunchedShopTest>;
 using ShortCart = CartStory<ShortShopTest>;
+
+TEST_F(Cart, loadsAgainAfterTheShopHasRefusedEverySignature)
+{
+    auto refusal = shop.on("list_cart").error(ErrorCode::BadSignature).always();
+    openCart({ { Plain, 2 } });
+    EXPECT_GT(refusal.hits(), 10);
+    EXPECT_TRUE(eventually([] { return !findView<ui::Spinner>(); }));
+
+    refusal.end();
+    comeBack();
+    EXPECT_TRUE(comesToRead("去结算(2)"));
+}
 
 TEST_F(Cart, ticksDecideTheTotalAndOutlastReloads)
 {

@@ -95,6 +95,28 @@ TEST_F(CheckoutTest, behindAStalledShopThePagesWaitAndThenSaySo)
     EXPECT_TRUE(comesToRead("确认付款"));
 }
 
+TEST_F(CheckoutTest, orderingAgainAfterALostAnswerLeavesTheCartAlone)
+{
+    const qsizetype before = shop.orders("lin").size();
+    shop.on("/m/checkout/submit").hangUp();
+    logIn("lin");
+    shop.fillCart("lin", { { Shirt, 2 } });
+    shop.withWorld([](World &world) { world.findCustomer("lin")->cart.buyNow = CartLine { 1402, 1 }; });
+    push(make<H5SettlementViewController>());
+    tapInPage("提交订单");
+    ASSERT_TRUE(eventually([&] { return shop.orders("lin").size() > before; }));
+
+    // The engine may send the form again by itself.
+    ASSERT_TRUE(eventually([&] {
+        if (auto *const page = findView<ui::WebPage>())
+            page->run("document.querySelector('.bar .button').click()");
+        return shop.requests("/m/checkout/submit").size() > 1;
+    }));
+    EXPECT_TRUE(comesToReadPart("没有可结算的商品"));
+    EXPECT_EQ(shop.orders("lin").size(), before + 1);
+    EXPECT_EQ(shop.cart("lin").size(), 1);
+}
+
 TEST_F(CheckoutTest, whatIsChosenOnThePageGoesIntoTheOrder)
 {
     shop.withWorld([](World &world) {

@@ -73,6 +73,17 @@ TEST_F(PageScreens, eachKindOfPageShowsItsContent)
     EXPECT_EQ(lastRequest("/m/delivery.html").value("user_client"), "iphone");
 }
 
+TEST_F(PageScreens, eachSchemeSendsItsOwnRequest)
+{
+    for (const auto &[link, size] : { std::pair { "cms://page_id=3031", "l" }, { "cmsbaseview://3031", "" } }) {
+        const qsizetype before = shop.requests("list_cms_info").size();
+        open(link);
+        waitForReplies();
+        EXPECT_EQ(shop.requests("list_cms_info").value(before).value("img_size"), size) << link;
+        goBack();
+    }
+}
+
 TEST_F(PageScreens, pageWithoutTheBarGivesItBackToOtherScreens)
 {
     push(comingSoon("before"));

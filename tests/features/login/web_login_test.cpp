@@ -1,10 +1,16 @@
+#include "base/configuration.h"
+#include "core/request/identity.h"
 #include "core/session/user_info.h"
+#include "core/support/views.h"
 #include "device/stand_ins.h"
+#include "features/login/h5_login_view_controller.h"
 #include "sampleshop/state/customer.h"
 #include "shell/login_presenter.h"
 #include "shell/we_chat.h"
+#include "support/local_server.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
+#include "ui/web/web_page.h"
 
 using VLUIUtils::isLogin;
 
@@ -51,7 +57,7 @@ TEST_F(WebLoginTest, aNicknameCannotSmuggleParameters)
 
 TEST_F(WebLoginTest, aForeignPageLogsNobodyIn)
 {
-    servePage("/account/login.html", QString("<a href='http://localhost:%1/foreign'>广告</a>").arg(shop.port()));
+    servePage("/account/login.html", "<a href='" + shop.outsideAddress("/foreign") + "'>广告</a>");
     servePage("/foreign",
         QString(
             "<p onclick=\"location = 'loginsuccess://sessionID=%1'; setTimeout(() => location = '/after', 300)\">领奖")
@@ -67,6 +73,104 @@ TEST_F(WebLoginTest, aForeignPageLogsNobodyIn)
     EXPECT_FALSE(VLTabBarController::current()->presented());
     EXPECT_FALSE(isLogin());
 }
+
+// In these pages OWN and FOREIGN stand for the two sites, and LINK for the link that logs in. On both sites
+// "/redirect" redirects to that link, "/onward" to the other's "/redirect", and "/never" doesn't answer.
+struct LoginLinkCase {
+    const char *name;
+    bool logsIn;
+    QByteArray page;
+    QByteArray inner = {}; // "/inner" of both.
+};
+
+static void PrintTo(const LoginLinkCase &row, std::ostream *out)
+{
+    *out << row.name;
+}
+
+class LoginLinkTest : public WebLoginTest, public testing::WithParamInterface<LoginLinkCase> {};
+
+TEST_P(LoginLinkTest, countsOnlyFromTheLoginHost)
+{
+    LocalServer server;
+    const QByteArray own = server.url("").toUtf8(), foreign = QByteArray(own).replace("127.0.0.1", "localhost");
+    const QByteArray link = "loginsuccess://sessionID=" + shop.logIn("lin").toUtf8();
+    const auto filled = [&](QByteArray html) {
+        return "<style>a, iframe { position: fixed; inset: 0; width: 100%; height: 100% }</style>"
+            + html.replace("OWN", own).replace("FOREIGN", foreign).replace("LINK", link);
+    };
+    const auto redirectTo = [](const QByteArray &address) {
+        return LocalServer::Reply { .status = 302, .headers = { { "Location", address } } };
+    };
+    server.on("/login", GetParam().page.isEmpty() ? redirectTo(link) : LocalServer::Reply { filled(GetParam().page) });
+    server.on("/inner", { filled(GetParam().inner) });
+    server.on("/redirect", redirectTo(link));
+    server.on("/never", { .delivery = LocalServer::Delivery::Never });
+    server.answer("/onward", [=](const LocalServer::Request &request) {
+        return redirectTo((own.endsWith(request.header("Host")) ? foreign : own) + "/redirect");
+    });
+    Configuration::overlay(
+        Value::dictionary({ { "server", Value::dictionary({ { Prefix::Login, server.url("/login") } }) } }));
+    Utilities::setupPrefixsWith({});
+
+    // Stands between page and screen, to know when the link has come.
+    struct Witness : Object, ui::WebDelegate {
+        bool shouldLoad(ui::WebPage &page, const QString &url, bool tapped) override
+        {
+            hasSeenLink |= url.startsWith("loginsuccess:");
+            hasSeenTap |= tapped;
+            return screen->shouldLoad(page, url, tapped);
+        }
+        ui::WebDelegate *screen = nullptr;
+        bool hasSeenLink = false;
+        bool hasSeenTap = false;
+    };
+    const auto witness = make<Witness>();
+    const auto screen = make<H5LoginAndRegisterViewController>(H5LoginAndRegisterViewController::Type::Login);
+    witness->screen = screen.get();
+    VLTabBarController::current()->present(screen);
+    VLFunction::findAllSpecifyViewByClass<ui::WebPage>(screen->view()).first()->setDelegate(witness);
+
+    const bool needsTap = (GetParam().page + GetParam().inner).contains("<a ");
+    ASSERT_TRUE(eventually([&] {
+        // A new page drops touches; but a tap too many would begin the redirect anew.
+        if (needsTap && !witness->hasSeenLink && !witness->hasSeenTap) {
+            tapAt({ 160, 300 });
+            runFor(0.3);
+        }
+        return witness->hasSeenLink;
+    }));
+    EXPECT_EQ(!session.tokenId.isEmpty(), GetParam().logsIn);
+    waitForReplies();
+    EXPECT_EQ(isLogin(), GetParam().logsIn);
+}
+
+// clang-format off
+static const LoginLinkCase LoginLinkCases[] = {
+    { "firstAddressRedirects", true, "" },
+    { "ownRedirect", true, "<script>location = 'OWN/redirect'</script>" },
+    { "ownRedirectAfterAForeignOne", true, "<script>location = 'FOREIGN/onward'</script>" },
+    { "ownRedirectAfterAForeignPage", true, "<script>location = 'FOREIGN/inner'</script>", "<script>location = 'OWN/redirect'</script>" },
+    { "ownRedirectBesideAForeignFrame", true, "<form method=post action=/redirect></form><iframe src=FOREIGN/inner onload='document.forms[0].submit()'></iframe>" },
+    { "ownScriptBesideAForeignFrame", true, "<iframe src=FOREIGN/inner onload=\"location = 'LINK'\"></iframe>" },
+    { "ownLinkOverAForeignFrame", true, "<iframe src=FOREIGN/inner></iframe><a href='LINK'></a>" },
+    { "ownFrame", true, "<iframe src=/inner></iframe>", "<script>location = 'LINK'</script>" },
+    { "ownWindow", true, "<a href='LINK' target=_blank></a>" },
+    { "foreignRedirect", false, "<a href=FOREIGN/redirect></a>" },
+    { "foreignRedirectAfterAnOwnOne", false, "<script>location = 'OWN/onward'</script>" },
+    { "foreignRedirectInAWindow", false, "<a href=FOREIGN/redirect target=_blank></a>" },
+    { "foreignRedirectInAFrame", false, "<iframe src=OWN/onward></iframe>" },
+    { "foreignFrame", false, "<iframe src=FOREIGN/inner></iframe>", "<script>location = 'LINK'</script>" },
+    { "foreignFrameAfterAJumpInThePage", false, "<iframe src=FOREIGN/inner onload='location.hash = 1'></iframe>", "<script>setTimeout(() => location = 'LINK', 500)</script>" },
+    { "foreignFrameOpensAWindow", false, "<iframe src=FOREIGN/inner></iframe>", "<a href='LINK' target=_blank></a>" },
+    { "foreignFrameLeadsTheWholePage", false, "<iframe src=FOREIGN/inner></iframe>", "<a href='LINK' target=_top></a>" },
+    { "foreignFrameWhileTheLoginHostIsAsked", false, "<iframe src=FOREIGN/inner onload=\"location = '/never'\" sandbox='allow-scripts allow-top-navigation'></iframe>", "<script>setTimeout(() => top.location = 'LINK', 500)</script>" },
+    { "foreignPageWhileTheLoginHostIsAsked", false, "<script>location = 'FOREIGN/inner'</script>", "<script>onload = () => { location = 'OWN/never'; setTimeout(() => location = 'LINK', 500) }</script>" },
+};
+// clang-format on
+
+INSTANTIATE_TEST_SUITE_P(
+    , LoginLinkTest, testing::ValuesIn(LoginLinkCases), [](const auto &row) { return row.param.name; });
 
 TEST_F(WebLoginTest, theChatAppAnswersOnlyOurOwnLogin)
 {

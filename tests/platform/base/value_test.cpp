@@ -52,9 +52,11 @@ TEST(Value, whatIsMissingIsAbsent)
 {
     const Value reply = Value::fromJson(R"({"ret":[{"0":{"conf":5}}],"none":null})");
     EXPECT_EQ(reply.at("ret.0.0.conf"), 5);
+    EXPECT_EQ(reply.at("ret.x.0.conf"), 5);
     EXPECT_TRUE(reply["none"].isNull());
     for (const Value &value : { reply["shop"]["name"], reply[0], reply["ret"][1], reply["ret"][-1], reply["ret"]["x"],
-             reply["none"][0], reply.at("ret.1.conf"), Value(QString()), Value(Ref<Object>()) })
+             reply["none"][0], reply.at("ret.1.conf"), reply.at("ret.-1"), reply.at("ret.4294967296"), Value(QString()),
+             Value(Ref<Object>()) })
         EXPECT_TRUE(value.isAbsent()) << value.json().toStdString();
 }
 

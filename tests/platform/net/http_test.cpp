@@ -128,7 +128,7 @@ TEST_F(Http, sendsHeadersAndBodies)
         "Content-Type: image/png\r\n\r\nPNG\r\n--B--\r\n");
 }
 
-TEST_F(Http, aPostGoesOutOnceUnlessTheServerSendsItOn)
+TEST_F(Http, whatIsNoReadGoesOutOnceToEachAddress)
 {
     server.on("/pay", { .delivery = HungUp });
     server.on("/paid", { "thanks" });
@@ -137,25 +137,59 @@ TEST_F(Http, aPostGoesOutOnceUnlessTheServerSendsItOn)
         QByteArray path;
         QByteArray body;
         Failure failure;
+        QByteArray method = "POST";
     } cases[] = {
+        { 0, "/pay", "", Failure::Unreachable, "GET" },
+        { 302, "/pay", "", Failure::Unreachable, "GET" },
+        { 301, "/paid", "", Failure::None, "GET" },
         { 0, "/pay", "sum=1", Failure::Unreachable },
         { 0, "/pay", "", Failure::Unreachable },
         { 0, "/paid", QByteArray(100'000, 'x') + 'y', Failure::None },
         { 307, "/paid", "sum=2", Failure::None },
         { 308, "/pay", "sum=3", Failure::Unreachable },
     };
-    for (int index = 0; const auto &[redirect, path, body, failure] : cases) {
+    for (int index = 0; const auto &[redirect, path, body, failure, method] : cases) {
         SCOPED_TRACE(index++);
         server.on("/old", { .status = redirect, .headers = { { "Location", path } } });
         const qsizetype before = server.requests(path).size();
         EXPECT_EQ(
-            load({ .url = server.url(redirect ? "/old" : path), .method = "POST", .body = body }).failure, failure);
+            load({ .url = server.url(redirect ? "/old" : path), .method = method, .body = body }).failure, failure);
         ASSERT_EQ(server.requests(path).size(), before + 1);
         EXPECT_TRUE(server.requests(path).last().body == body);
+        EXPECT_EQ(server.requests(path).last().method, method);
     }
 
     server.on("/old", { .status = 303, .headers = { { "Location", "/paid" } } });
     EXPECT_EQ(load({ .url = server.url("/old"), .method = "POST", .body = "sum=4" }).body, "thanks");
+    EXPECT_EQ(server.requests("/paid").last().method, "GET");
+
+    server.on("/circle", { .status = 302, .headers = { { "Location", "/circle" } } });
+    EXPECT_EQ(load({ server.url("/circle") }).failure, Failure::Unreachable);
+}
+
+TEST_F(Http, aReadIsRepeatedAndAChangeLeavesIdleConnectionsAlone)
+{
+    server.on("/lost", { .delivery = HungUp });
+    load({ .url = server.url("/lost"), .isRead = true });
+    EXPECT_GT(server.requests("/lost").size(), 1);
+
+    server.on("/never", { .delivery = Never });
+    server.on("/read", { .headers = { { "Keep-Alive", "timeout=100" } } });
+    load({ .url = server.url("/read"), .isRead = true });
+    ASSERT_TRUE(eventually([&] { return server.openConnections() == 1; }));
+    const net::Pending change = send({ .url = server.url("/never"), .timeout = 1000 });
+    ASSERT_TRUE(eventually([&] { return server.requests("/never").size() == 1; }));
+    EXPECT_EQ(server.openConnections(), 2);
+}
+
+TEST_F(Http, waitingForAConnectionCountsTowardsTheTimeOutOfData)
+{
+    server.on("/slow", { .delivery = Never });
+    std::vector<net::Pending> six;
+    for (int index = 0; index < 6; ++index)
+        six.push_back(send({ .url = server.url("/slow"), .timeout = 1000, .isRead = true }));
+    EXPECT_EQ(load({ .url = server.url("/seventh"), .timeout = 0.05 }).failure, Failure::TimedOut);
+    EXPECT_TRUE(server.requests("/seventh").isEmpty());
 }
 
 TEST_F(Http, withoutNetworkNothingGoesOut)

@@ -36,11 +36,11 @@ TEST_F(ServiceTest, messageCentreJoinsTheServersCategories)
 
     shop.on("news_notification_get")
         .body(
-            R"({"data": {"a": [{"id": "9", "title": "B"}, {"id": 2, "title": "C"}], "b": [{"id": 5000000000, "title": "A"}]}})");
+            R"({"data": {"a": [{"id": "9", "title": "NO"}, {"id": 2, "title": "&#34;"}], "b": [{"id": 5000000000, "title": "A"}]}})");
     QString titles;
     for (const auto &message : await<VLMsgList>([&](auto done) { centre.getMyMessage(done); }).contents)
         titles += message->title;
-    EXPECT_EQ(titles, "ABC");
+    EXPECT_EQ(titles, "ANO&#34;");
 
     shop.on("news_notification_switch").body(R"({"status": {"person": false}})");
     const auto switches = await<VLSetMsg>([&](auto done) { centre.getSettingStatus(done); });

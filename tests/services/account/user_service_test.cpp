@@ -104,3 +104,20 @@ TEST_F(ServiceTest, accountSummariesArriveAsTheirOwnRecords)
     shop.on("login_user").set("/userinfo", R"("none")");
     EXPECT_FALSE(await<VLUserLogin>([&](auto done) { user.signInForH5(done); }).userInfo);
 }
+
+TEST_F(ServiceTest, noKindOfLoginSucceedsWithoutACustomer)
+{
+    VLUserService service;
+    using Done = Action<const VLUserLogin &>;
+    const std::pair<const char *, std::function<void(Done)>> logins[] = {
+        { "login_user", [&](Done done) { service.signInForH5(done); } },
+        { "login_third", [&](Done done) { service.thirdLogin("sina", "1", "s", done); } },
+        { "ali_oauth_token", [&](Done done) { service.alipayOAuthWithUserId("1", "c", done); } },
+    };
+    for (const auto &[action, logIn] : logins) {
+        for (const char *reply : { R"({"errorCode":0})", R"({"userinfo":{"custid":0}})", "[]" }) {
+            shop.on(action).body(reply);
+            EXPECT_TRUE(await<VLUserLogin>(logIn).hasError) << action << reply;
+        }
+    }
+}

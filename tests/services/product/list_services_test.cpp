@@ -67,7 +67,10 @@ TEST_F(WireTest, searchRequests)
         { [&] { service.allNewSearchByKeyword("x:82", fullMerchandise, {}); },
             "all_search&keyword=x:82&cid=3&pagesize=20&page_size=20" + merchandiseMiddle
                 + "&shop_type=1&is_outlets=1&img_size=b | port 8286" },
-        { [&] { service.allNewSearchByQuery("keyword=茶&&cid=&att[]=1:2", 3, {}); },
+        { [&] {
+             service.allNewSearchByQuery(
+                 "keyword=茶&&cid=&att[]=1:2&action=logout_user&token_id[]=1&token.id=1&page=9&img_size=e", 3, {});
+         },
             "all_search&keyword=%E8%8C%B6&cid=&att%5B%5D=1:2&page=3&img_size=b | port 8286" },
         { [&] { service.suggest("C++", {}); }, "suggest&key=C%2B%2B | port 8286" },
         { [&] { service.listIsbnProduct("978", {}); }, "list_isbn_product&isbn=978&img_size=b" },

@@ -55,7 +55,7 @@ Params CMSBaseViewController::filterParams() const
 void CMSBaseViewController::update()
 {
     const auto done = loader_.expect(this, &CMSBaseViewController::dataDidLoad);
-    if (filterParams().isEmpty())
+    if (!link_.isFiltered)
         cmsService_.listCmsInfo(link_.pageId, 1, done);
     else
         cmsService_.listCmsInfo(link_.pageId, 1, filterParams(), done);

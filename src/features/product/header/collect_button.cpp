@@ -34,8 +34,9 @@ void CollectButton::didTap(QPointF)
 
 void CollectButton::toggle()
 {
-    if (std::exchange(isWaiting_, true))
+    if (isWaiting_)
         return;
+    isWaiting_ = true;
     service_.cancelService(); // A list that is still on its way would undo the tap.
     if (isSelected())
         service_.deleteWishlist(productId_, { this, &CollectButton::didToggle });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/request/lapse.h"
 #include "services/account/wishlist_service.h"
 #include "ui/controls/button.h"
 
@@ -17,5 +18,5 @@ private:
 
     const QString productId_;
     VLWishlistService service_;
-    bool isWaiting_ = false;
+    BusyFlag isWaiting_;
 };

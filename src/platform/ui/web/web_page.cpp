@@ -92,6 +92,11 @@ QString WebPage::url() const
     return parts_->navigator.url();
 }
 
+const LinkSource &WebPage::linkSource() const
+{
+    return parts_->navigator.linkSource();
+}
+
 bool WebPage::canGoBack() const
 {
     return parts_->engine->history()->canGoBack();

@@ -5,6 +5,7 @@
 #include "ui/touch/finger.h"
 #include "ui/touch/keys.h"
 #include "ui/views/view.h"
+#include "ui/web/link_source.h"
 
 namespace net {
 struct Request;
@@ -38,6 +39,7 @@ public:
     void stop();
     bool isLoading() const;
     QString url() const; // Of the page that shows. Empty before the first.
+    const LinkSource &linkSource() const; // Inside shouldLoad(): where that navigation comes from.
 
     bool canGoBack() const;
     bool canGoForward() const;

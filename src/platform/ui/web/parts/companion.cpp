@@ -53,6 +53,20 @@ QString source(const QString &mark)
 
         if (window !== top)
             return;
+
+        // Who leaves the page, and for where. A page without an origin gets no "navigate".
+        report((origin === 'null' ? 'mute-document ' : 'document ') + location.href);
+        addEventListener('beforeunload', () => report('departure'), true);
+        navigation.addEventListener('navigate', event => {
+            const { url, sameDocument } = event.destination;
+            if (url.startsWith('about://')) { // The engine would show a blank page, without asking.
+                event.preventDefault();
+                report('unasked ' + url);
+            } else if (!sameDocument) {
+                report('destination ' + url);
+            }
+        });
+
         report('began ' + location.href);
         report('editing ');
         new PerformanceObserver(list => list.getEntries().forEach(() => report('resource')))

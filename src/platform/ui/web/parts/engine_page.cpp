@@ -146,6 +146,14 @@ void EnginePage::javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const Q
     const QString detail = text.section(' ', 1);
     if (news == "began")
         events_.didBeginDocument(detail);
+    else if (news == "document" || news == "mute-document")
+        events_.didReplaceDocument(detail, news == "document");
+    else if (news == "destination")
+        events_.didAnnounce(detail);
+    else if (news == "departure")
+        events_.willDepart();
+    else if (news == "unasked")
+        events_.wantsUnasked(detail);
     else if (news == "complete")
         events_.didCompleteDocument();
     else if (news == "resource")

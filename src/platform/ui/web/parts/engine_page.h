@@ -25,6 +25,10 @@ public:
     struct Events {
         Action<const Question &, bool & /*allowed*/> asks;
         Action<const QString & /*link*/> wantsWindow;
+        Action<const QString & /*link*/> wantsUnasked; // The page does, and the engine would ask nobody.
+        Action<const QString & /*address*/, bool /*announces*/> didReplaceDocument; // Not for a jump inside it.
+        Action<const QString & /*link*/> didAnnounce; // The page itself is about to go there.
+        Action<> willDepart; // Whoever has caused it.
         Action<const QString & /*address*/> didBeginDocument;
         Action<> didCompleteDocument;
         Action<> didStartResource;

@@ -58,6 +58,11 @@ Navigator::Navigator(WebPage &page, EnginePage &engine)
     EnginePage::Events &events = engine.events();
     events.asks = { &page, [this](const Question &question, bool &isAllowed) { isAllowed = answer(question); } };
     events.wantsWindow = { &page, [this](const QString &link) { openInPlace(link); } };
+    events.wantsUnasked = { &page, [this](const QString &link) { offerUnasked(link); } };
+    events.didReplaceDocument
+        = { &page, [this](const QString &address, bool announces) { tracer_.documentDidBegin(address, announces); } };
+    events.didAnnounce = { &page, [this](const QString &link) { tracer_.pageDidAnnounce(link); } };
+    events.willDepart = { &page, [this] { tracer_.somebodyWillLeave(); } };
     events.didBeginDocument = { &page, [this](const QString &address) { didBeginDocument(address); } };
     events.didCompleteDocument = { &page, [this] { phase_ == Phase::Arriving ? finish() : void(); } };
     events.didStartResource = { &page, [this] { startedResources_ += phase_ != Phase::Idle; } };
@@ -160,7 +165,7 @@ void Navigator::beginOwnLoad(const QString &destination, const std::function<voi
 // There is only one window.
 void Navigator::openInPlace(const QString &link)
 {
-    if (link.isEmpty() || link.startsWith(Blank) || !ask(addressOf(link), takeTap()))
+    if (link.isEmpty() || link.startsWith(Blank) || !ask(addressOf(link), takeTap(), tracer_.sourceOfWindow()))
         return;
     if (isWebAddress(link) && canLoad(link))
         command([this, link] { beginOwnLoad(link, [&] { engine_->load(QUrl(link)); }); });
@@ -168,8 +173,16 @@ void Navigator::openInPlace(const QString &link)
         failAtOnce(link);
 }
 
+void Navigator::offerUnasked(const QString &link)
+{
+    if (ask(link, takeTap(), tracer_.sourceInPage()))
+        failAtOnce(link);
+}
+
 bool Navigator::answer(const Question &question)
 {
+    const LinkSource source = tracer_.sourceOf(question);
+
     // The engine calls a redirect to a foreign link by the cause of the first request, even "own load".
     const bool isLoadable = canLoad(question.link) && !question.link.startsWith(NoBase);
     if (question.cause == Question::OwnLoad && isLoadable)
@@ -179,12 +192,14 @@ bool Navigator::answer(const Question &question)
     const QString destination = isHtmlAgain ? htmlBase_ : question.link;
     const bool endsRequest = !question.isInFrame && phase_ == Phase::Requested;
     const bool isRedirect = endsRequest && (question.cause == Question::Redirect || !isLoadable);
-    const bool isAllowed = ask(addressOf(destination), question.cause == Question::Link && takeTap());
+    const bool isAllowed = ask(addressOf(destination), question.cause == Question::Link && takeTap(), source);
 
     if (isAllowed && isLoadable) {
-        if (isRedirect)
-            destination_ = destination;
-        else if (!question.isInFrame)
+        if (question.isInFrame)
+            tracer_.didAllowInFrame(destination);
+        else if (isRedirect)
+            headFor(destination);
+        else
             start(destination);
         return true;
     }
@@ -195,10 +210,13 @@ bool Navigator::answer(const Question &question)
     return false; // Also for an allowed foreign link: the engine would hand it to the desktop.
 }
 
-bool Navigator::ask(const QString &address, bool isTapped)
+bool Navigator::ask(const QString &address, bool isTapped, const LinkSource &source)
 {
     const int commands = commands_;
-    return delegate_->shouldLoad(page_, address, isTapped) && commands == commands_;
+    source_ = source;
+    const bool isAllowed = delegate_->shouldLoad(page_, address, isTapped);
+    source_ = {};
+    return isAllowed && commands == commands_;
 }
 
 // One tap accounts for one navigation.
@@ -217,10 +235,16 @@ QString Navigator::addressOf(const QString &link) const
     return rest.isEmpty() || rest.startsWith('#') ? Blank + rest : rest;
 }
 
+void Navigator::headFor(const QString &destination)
+{
+    destination_ = destination;
+    tracer_.didRequest(destination);
+}
+
 void Navigator::start(const QString &destination)
 {
     phase_ = Phase::Requested;
-    destination_ = destination;
+    headFor(destination);
     endedResources_ = startedResources_++; // The document is the first of the new ones.
 
     // The engine posts its reports in this same way, so those on earlier loads come before.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "net/http.h"
+#include "ui/web/parts/link_tracer.h"
 #include "ui/web/web_page.h"
 
 #include <QPointer>
@@ -27,6 +28,7 @@ public:
 
     bool isLoading() const { return hasCommand_ || phase_ != Phase::Idle; }
     QString url() const;
+    const LinkSource &linkSource() const { return source_; }
     void fingerDidLift();
     bool wasJustTapped() const;
 
@@ -36,11 +38,13 @@ private:
     void command(std::function<void()> work);
     void beginOwnLoad(const QString &destination, const std::function<void()> &send);
     void openInPlace(const QString &link);
+    void offerUnasked(const QString &link);
     bool answer(const Question &question);
-    bool ask(const QString &address, bool isTapped);
+    bool ask(const QString &address, bool isTapped, const LinkSource &source = {});
     bool takeTap();
     QString addressOf(const QString &link) const;
 
+    void headFor(const QString &destination);
     void start(const QString &destination);
     void failAtOnce(const QString &address, bool hasStarted = false);
     void didBeginDocument(const QString &address);
@@ -52,6 +56,8 @@ private:
     WebPage &page_;
     const QPointer<EnginePage> engine_;
     Weak<WebDelegate> delegate_;
+    LinkTracer tracer_;
+    LinkSource source_; // Of what the delegate is being asked about.
 
     int commands_ = 0; // Counts them, so that an older one sees that it has been replaced.
     bool hasCommand_ = false; // One waits for its turn.
