@@ -69,6 +69,7 @@ void SignOn::stateDidLoad(const VLYBSignonStatus &reply)
 
 void SignOn::forgetCustomer()
 {
+    stateService_.cancelService();
     latestState_.reset();
     awaitsReward_ = false;
     listeners_.didChange();

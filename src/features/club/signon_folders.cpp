@@ -8,6 +8,7 @@
 #include "kit/overlays/toast.h"
 #include "kit/view_parts.h"
 #include "shell/login_presenter.h"
+#include "ui/screens/navigation_controller.h"
 
 static void tellOnlyOfNoNetwork(const VLModel &failure)
 {
@@ -15,11 +16,15 @@ static void tellOnlyOfNoNetwork(const VLModel &failure)
         UIFactory::showErrorMsg(failure.getErrorMsg());
 }
 
+// It is as wide as the window, so it needs a bar to be closed from.
 static void slideInMyYuanbao()
 {
     const auto screen = make<MyYuanbaoController>();
     screen->view().setHeight(UIFactory::screenHeight());
-    VLSlideLayer::sharedLayer().callSlideLayerWithViewCtrlor(screen, SlideEdge::Right);
+    VLSlideLayer &layer = VLSlideLayer::sharedLayer();
+    screen->navigationItem().setLeft({ ui::barButton("关闭", { &layer, [&layer] { layer.closeSlideLayer(); } }) });
+    layer.callSlideLayerWithViewCtrlor(screen, SlideEdge::Right);
+    screen->setBarHidden(false);
 }
 
 SignonFolders::SignonFolders()

@@ -1,10 +1,13 @@
 #include "features/wallet/cust_info_page.h"
 
+#include "base/notices.h"
 #include "core/support/money.h"
 #include "features/wallet/page_blocks.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
+#include "shell/app_notices.h"
+#include "shell/login_presenter.h"
 #include "ui/views/image_view.h"
 
 #include <cmath>
@@ -34,7 +37,17 @@ void CustInfoPage::viewDidLoad()
         .login = LoaderOptions::Login::Needed,
         .didFail = { this, [this] { VLToast::showToast(failureText_); } },
     });
-    loader_.load();
+    const auto forgetCustomer = [this] {
+        custInfoDidLoad({});
+        firstLoad_ = true;
+    };
+    observe(AppNotice::customerDidChange, { this, forgetCustomer });
+}
+
+void CustInfoPage::viewWillAppear()
+{
+    if (std::exchange(firstLoad_, false) || !VLUIUtils::isLogin())
+        loader_.load();
 }
 
 void CustInfoPage::getData()

@@ -17,11 +17,13 @@ protected:
 
 private:
     void viewDidLoad() override;
+    void viewWillAppear() override;
 
     void getData();
     void custInfoDidLoad(const VLCustInfo &info);
 
     const QString failureText_;
+    bool firstLoad_ = true; // Again for each new customer.
     VLUserService infoService_;
     Loader loader_ { this, &CustInfoPage::getData };
     const Ref<ui::ScrollView> page_ = make<ui::ScrollView>();

@@ -148,6 +148,27 @@ TEST_F(ClubTest, aPullAsksForOffersAndStateAndAFailureLeavesTheOffers)
     EXPECT_TRUE(reads("全部礼券"));
 }
 
+TEST_F(ClubTest, theHomeComesAfterAFailureAndLeadsToItsPages)
+{
+    logIn("lin");
+    shop.stop();
+    openClub();
+    savePicture("club-failed");
+    ASSERT_TRUE(shop.start());
+    skipTime(6);
+    tap("刷新一下");
+    ASSERT_TRUE(comesToRead("全部礼券"));
+
+    const std::pair<QPointF, QString> ways[] = { { { 160, 170 }, "我的任务" }, { { 160, 320 }, "超级单品" },
+        { { 160, 500 }, "礼券商品" }, { { 160, 42 }, "福利社说明" } };
+    for (const auto &[place, title] : ways) {
+        tapAt(place);
+        EXPECT_TRUE(comesToRead(title));
+        savePicture("club-" + title);
+        goBack();
+    }
+}
+
 TEST_F(ClubTest, inEachPagedListAFailedPageIsAskedForAgainAndNoneIsSkipped)
 {
     using Products = YBProductListController;
@@ -317,6 +338,9 @@ TEST_F(ClubTest, thePanelAsAScreenSignsOnRightAfterTheLogin)
     savePicture("yuanbao-none");
     tap("做任务赚元宝");
     EXPECT_TRUE(comesToRead("每日签到"));
+    ui::Customer::pressKey(Qt::Key_Escape);
+    tap("关闭");
+    EXPECT_TRUE(comesToRead("明日签到 +6"));
 }
 
 TEST_F(ClubTest, aPromotionRowSaysWhatWasTapped)

@@ -1,12 +1,13 @@
 #include "base/debug.h"
+#include "base/notices.h"
 #include "core/logs/user_operate_log.h"
 #include "sampleshop/state/customer.h"
+#include "shell/app_notices.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
 
 #include <QRegularExpression>
-#include <gmock/gmock.h>
 
 namespace {
 
@@ -179,6 +180,23 @@ TEST_F(WalletTest, aGuestLogsInOrLeaves)
     open("vlmoney://");
     typeLogin("lin", "velora1");
     EXPECT_TRUE(comesToRead("您的礼品卡账户可用金额为￥160.00"));
+}
+
+TEST_F(WalletTest, aBalanceThatWaitsOnAnotherTabIsNotShownToTheNextCustomer)
+{
+    openAs("lin", "balance://");
+    ASSERT_TRUE(reads("¥ 128.50"));
+    selectTab(Tab::Category);
+    selectTab(Tab::Home);
+    waitForReplies();
+    EXPECT_EQ(shop.requests("get_cust_info").size(), 1);
+
+    selectTab(Tab::Category);
+    logIn("new");
+    notify(AppNotice::customerDidChange);
+    selectTab(Tab::Home);
+    EXPECT_FALSE(reads("¥ 128.50"));
+    EXPECT_TRUE(eventually([&] { return shop.requests("get_cust_info").size() == 2; }));
 }
 
 TEST_F(WalletTest, balanceAndPointsAreShortenedAboveAHundredThousand)

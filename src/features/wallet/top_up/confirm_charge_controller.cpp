@@ -25,7 +25,7 @@ ui::View &addConfirmRow(ui::View &host, int index, const QString &caption, doubl
 
 ui::Label &addValue(ui::View &row, const QString &text = {}, QColor color = Palette::ink)
 {
-    return addLabel(row, { 82, 12, 215, 20 }, text, 14, color);
+    return addLabel(row, { 87, 12, 215, 20 }, text, 14, color);
 }
 
 // The name of the first one that the server needs and the order lacks.
@@ -76,7 +76,7 @@ void ConfirmChargeController::addOrderRows()
     ui::View &rows = appendBlock(*page_, 3 * ConfirmRowHeight);
     ui::View &number = addConfirmRow(rows, 0, "充值号码：", 10);
     addValue(number, order_.phoneNumber).setWidth(95);
-    addLabel(number, { 177, 12, 133, 20 }, regionAndCarrier_, 14);
+    addLabel(number, { 182, 12, 128, 20 }, regionAndCarrier_, 14);
     addValue(addConfirmRow(rows, 1, "充值金额：", 10), moneyText(order_.chargeAmount, Yuan::Spaced));
     addValue(addConfirmRow(rows, 2, "售　　价："), moneyText(order_.salePrice, Yuan::Spaced), Palette::red);
 }
