@@ -55,7 +55,7 @@ void VLSecurityCenterVerifyVC::showWays(const VLUserContacts &contacts)
         && flagOf(VLUserInfo::sharedUserInfo().verifyPayPasswordSwitch);
     const VerifyWays ways = VerifyWays::of(contacts, offersPaymentPassword);
     if (!ways.first)
-        return VLEmptyView::showFromView(view(), "SadFace_Big", "没有可用的验证方式，请联系客服");
+        return VLEmptyView::showFromView(view(), "no_verify_way", "没有可用的验证方式，请联系客服");
     groups_ = ways.groups;
     sending_->setHidden(false);
     setSelectVerifyType(*ways.first);

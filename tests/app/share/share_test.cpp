@@ -39,6 +39,20 @@ protected:
         pickInPanel(place);
     }
 
+    static void shareFromBigPictures()
+    {
+        open("product://pid=1401");
+        waitForReplies();
+        tapAt({ 160, 180 });
+        ASSERT_TRUE(VLTabBarController::current()->presented());
+        waitForReplies();
+        tap(*frontView([](ui::View &view) {
+            const auto *const button = dynamic_cast<ui::Button *>(&view);
+            return button && button->x() == 5;
+        }));
+        ASSERT_TRUE(comesToRead("分享到"));
+    }
+
     static void shareByLink(ShareType type, const QString &title = "远山")
     {
         open(QString("share://type=%1&link=http%3A%2F%2Fx%2F1&icon=Icon.png&title=")
@@ -203,16 +217,7 @@ TEST_F(ShareTest, aTitleThatFillsThePostIsCutAndLeavesNoTextBox)
 
 TEST_F(ShareTest, thePanelOpensOverTheBigPicturesAndTheChatAppGetsACard)
 {
-    open("product://pid=1401");
-    waitForReplies();
-    tapAt({ 160, 180 });
-    ASSERT_TRUE(VLTabBarController::current()->presented());
-    waitForReplies();
-    tap(*frontView([](ui::View &view) {
-        const auto *const button = dynamic_cast<ui::Button *>(&view);
-        return button && button->x() == 5;
-    }));
-    ASSERT_TRUE(comesToRead("分享到"));
+    shareFromBigPictures();
     savePicture("share-over-viewer");
     pickInPanel(3);
 
@@ -227,6 +232,15 @@ TEST_F(ShareTest, thePanelOpensOverTheBigPicturesAndTheChatAppGetsACard)
     tapInPage("发送");
     EXPECT_TRUE(ceasesToRead("分享到朋友圈"));
     EXPECT_TRUE(VLTabBarController::current()->presented());
+}
+
+TEST_F(ShareTest, theBigPicturesGiveWayToAMicroblog)
+{
+    shareFromBigPictures();
+    pickInPanel(0);
+    allow();
+    EXPECT_FALSE(VLTabBarController::current()->presented());
+    EXPECT_EQ(depth(), 3);
 }
 
 TEST_F(ShareTest, aProductWithoutPicturesIsSharedWithTheClientsIcon)

@@ -2,6 +2,7 @@
 #include "core/session/user_info.h"
 #include "services/share/weibo_accounts.h"
 #include "shell/login_presenter.h"
+#include "support/local_server.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
 
@@ -69,6 +70,7 @@ TEST_P(EachOutsideLoginTest, afterARefusalItLogsInAndTheLinkOpensOnce)
     tapInPage("拒绝");
     if (GetParam().name != Wallet.name) // A microblog's page starts over.
         ASSERT_TRUE(eventually([&] { return shop.requests(GetParam().page).size() == 2; }));
+    EXPECT_TRUE(comesToReadPart("已拒绝授权"));
     savePicture(QString("login-") + GetParam().name);
     EXPECT_TRUE(shop.requests("login_third").isEmpty());
 
@@ -90,6 +92,29 @@ TEST_P(EachOutsideLoginTest, aForeignPageLogsNobodyIn)
     choose(GetParam());
     tapInPage("广告");
     expectNobodyAfterTrying();
+}
+
+TEST_P(EachOutsideLoginTest, norDoesAForeignRedirect)
+{
+    LocalServer stranger;
+    stranger.on("/away", { .status = 302, .headers = { { "Location", shop.address(GetParam().answer).toUtf8() } } });
+    servePage(GetParam().page, pageTrying(stranger.url("/away")));
+    choose(GetParam());
+    expectNobodyAfterTrying();
+    EXPECT_EQ(stranger.requests("/away").size(), 1);
+}
+
+TEST_F(OutsideLoginTest, theServiceFindsNoCookieOfAnEarlierVisit)
+{
+    servePage(Wallet.page,
+        "<body><script>const known = document.cookie; document.cookie = 'who=1';"
+        "document.body.append(known ? '老朋友' : document.cookie ? '陌生人' : '')</script>");
+    for (int visit = 0; visit < 2; ++visit) {
+        choose(Wallet);
+        EXPECT_TRUE(comesToRead("陌生人"));
+        goBack();
+        tap("取消");
+    }
 }
 
 TEST_F(OutsideLoginTest, anExchangeWithoutAReplyDoesNotLogInTheAccountOfBefore)

@@ -232,6 +232,14 @@ TEST_F(WebRegistrationTest, thePageRegistersToo)
     EXPECT_EQ(shop.customer(Mobile).password, Password);
 }
 
+TEST_F(WebRegistrationTest, theLoginPageLeadsThere)
+{
+    open("login://");
+    tapInPage("注册新用户");
+    EXPECT_TRUE(comesToRead("完成注册"));
+    EXPECT_EQ(lastRequest("/account/register.html").value("udid"), lastRequest("/account/login.html").value("udid"));
+}
+
 TEST(Contacts, areRecognisedAndMasked)
 {
     for (const auto &[text, isMobile] : { std::pair { "13812345678", true }, { "1|812345678", true },
