@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/action.h"
 #include "ui/entry/text_field.h"
 
 // What a field lets the customer type.
