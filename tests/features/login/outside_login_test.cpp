@@ -5,6 +5,7 @@
 #include "support/local_server.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
+#include "ui/web/web_page.h"
 
 namespace {
 
@@ -24,13 +25,35 @@ void PrintTo(const OutsideService &service, std::ostream *out)
     *out << service.name;
 }
 
+// Stands between page and screen.
+struct AnswerWitness : Object, ui::WebDelegate {
+    bool shouldLoad(ui::WebPage &page, const QString &url, bool tapped) override
+    {
+        hasSeenAnswer |= url.contains("/passport/x?") || url.contains("/site/?");
+        return screen->shouldLoad(page, url, tapped);
+    }
+
+    ui::WebDelegate *screen = nullptr;
+    bool hasSeenAnswer = false;
+};
+
 class OutsideLoginTest : public ShopTest {
 protected:
     static void choose(const OutsideService &service)
     {
         open("address://");
+        tapButtonOf(service);
+    }
+
+    static void tapButtonOf(const OutsideService &service)
+    {
         ASSERT_TRUE(comesToRead("第三方帐号登录"));
         tapAt({ service.buttonX, ui::Customer::middleOf(*ui::Customer::viewReading("第三方帐号登录")).y() + 50 });
+    }
+
+    static ui::NavigationController &loginFlow()
+    {
+        return dynamic_cast<ui::NavigationController &>(*VLTabBarController::current()->presented());
     }
 
     void servePage(const QString &path, const QString &html)
@@ -38,17 +61,16 @@ protected:
         shop.on(path).body(html.toUtf8(), "text/html; charset=utf-8").always();
     }
 
-    // Its link "去" tries the address, and then goes on to a page that reads "结束".
-    static QString pageTrying(const QString &address)
-    {
-        return QString("<p onclick=\"location = '%1'; setTimeout(() => location = '/after', 500)\">去").arg(address);
-    }
+    static QString pageTrying(const QString &address) { return QString("<a href='%1'>去</a>").arg(address); }
 
+    // Follows such a page's link, until the screen has judged an address of the shop's own.
     void expectNobodyAfterTrying()
     {
-        servePage("/after", "结束");
+        const auto witness = make<AnswerWitness>();
+        witness->screen = dynamic_cast<ui::WebDelegate *>(loginFlow().top());
+        findView<ui::WebPage>()->setDelegate(witness);
         tapInPage("去");
-        EXPECT_TRUE(comesToRead("结束"));
+        ASSERT_TRUE(eventually([&] { return witness->hasSeenAnswer; }));
         waitForReplies();
         for (const char *target :
             { "login_third", "/sina/oauth2/access_token", "/tencent/cgi-bin/oauth2/access_token" })
@@ -145,7 +167,7 @@ TEST_F(OutsideLoginTest, anEmptyUserIdDoesNotCount)
 TEST_F(OutsideLoginTest, anAddressThatOnlyBeginsLikeTheLoginServersIsAPageLikeAnyOther)
 {
     Configuration::overlay(Value::fromJson(R"({ "outside": { "login_server": "http://127.0.0.1" } })"));
-    servePage(Wallet.page, QString("<a href='%1'>去</a>").arg(shop.address(Wallet.answer)));
+    servePage(Wallet.page, pageTrying(shop.address(Wallet.answer)));
     servePage("/passport/x", "别处");
     choose(Wallet);
     tapInPage("去");
@@ -162,7 +184,7 @@ TEST_F(OutsideLoginTest, theShopsRefusalIsShownAndAnotherAccountCanBeTried)
     EXPECT_FALSE(VLUIUtils::isLogin());
     skipTime(3);
     goBack();
-    tapAt({ SinaBlog.buttonX, ui::Customer::middleOf(*ui::Customer::viewReading("第三方帐号登录")).y() + 50 });
+    tapButtonOf(SinaBlog);
     tapInPage("允许");
     EXPECT_TRUE(comesToRead("我的地址簿"));
 }
