@@ -92,6 +92,7 @@ TEST_P(EachOutsideLoginTest, afterARefusalItLogsInAndTheLinkOpensOnce)
     tapInPage("拒绝");
     if (GetParam().name != Wallet.name) // A microblog's page starts over.
         ASSERT_TRUE(eventually([&] { return shop.requests(GetParam().page).size() == 2; }));
+    ASSERT_TRUE(eventually([] { return !findView<ui::WebPage>()->isLoading(); }));
     EXPECT_TRUE(comesToReadPart("已拒绝授权"));
     savePicture(QString("login-") + GetParam().name);
     EXPECT_TRUE(shop.requests("login_third").isEmpty());
