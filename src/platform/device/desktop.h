@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/action.h"
 #include "graphics/image.h"
 
 #include <QSet>
@@ -21,6 +22,7 @@ struct StandInState {
     bool arePhotosAllowed = true;
     bool hasCamera = false;
     bool canDial = true;
+    std::weak_ptr<Action<const QString &>> listener; // The recogniser that waits for words.
 };
 
 StandInState &standInState();

@@ -64,6 +64,12 @@ bool StandIns::allowsCalls()
     return standInState().canDial;
 }
 
+void StandIns::say(const QString &words)
+{
+    if (const auto listener = standInState().listener.lock())
+        (*listener)(words);
+}
+
 void StandIns::shake()
 {
     notify(didShake);

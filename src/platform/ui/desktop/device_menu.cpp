@@ -1,5 +1,6 @@
 #include "ui/desktop/device_menu.h"
 
+#include "device/photos.h"
 #include "device/stand_ins.h"
 #include "net/reach.h"
 #include "ui/desktop/options.h"
@@ -49,6 +50,14 @@ static void addUnlinkedScreens(QMenu &menu)
         menu.addAction(name, [name] { LifeCycle::enterForeground({ .screen = name }); });
 }
 
+static void addCamera(QMenu &menu)
+{
+    const bool isConnected = device::hasPhotos(device::PhotoSource::Camera);
+    QAction *const action = menu.addAction("Camera", [isConnected] { device::StandIns::connectCamera(!isConnected); });
+    action->setCheckable(true);
+    action->setChecked(isConnected);
+}
+
 static void addNetworks(QMenu &menu)
 {
     const std::pair<const char *, net::Reach> networks[] = { { "Wi-Fi", net::Reach::Wifi },
@@ -76,6 +85,8 @@ void showDeviceMenu(QWidget &window, QPoint onDesktop)
     menu->addAction("Push…", [&window] { askForPush(window); });
     menu->addAction("Open link…", [&window] { askForLink(window); });
     addUnlinkedScreens(*menu->addMenu("Show screen"));
+    menu->addSeparator();
+    addCamera(*menu);
     menu->addSeparator();
     addNetworks(*menu);
     menu->addSeparator();
