@@ -57,6 +57,7 @@ int main(int argc, char **argv)
         { "port", "Listen on this port (9180), or on a free one if it is taken.", "N", "9180" },
         { "pace", "A paid order moves on after so many seconds (60); 0 for never.", "SECONDS", "60" },
         { "web-login", "Customers log in on a web page, not on the client's own screen." },
+        { "pop-ups", "The home page recommends a product now and then, in a pop-up." },
         { "settings", "Write the client's settings to this file as soon as the shop listens.", "FILE" },
     });
     options.process(application);
@@ -67,6 +68,7 @@ int main(int argc, char **argv)
 
     SampleShop shop({ .port = *port, .pace = *pace, .print = print });
     shop.useWebLogin(options.isSet("web-login"));
+    shop.offerPopUps(options.isSet("pop-ups"));
     if (!shop.start())
         return fail("can't listen on any port");
     if (*port != 0 && shop.port() != *port)

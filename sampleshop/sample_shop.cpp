@@ -129,6 +129,11 @@ void SampleShop::useWebLogin(bool uses)
     withWorld([&](World &world) { world.usesWebLogin = uses; });
 }
 
+void SampleShop::offerPopUps(bool offers)
+{
+    withWorld([&](World &world) { world.offersPopUps = offers; });
+}
+
 void SampleShop::setMinimumVersion(const QString &version)
 {
     withWorld([&](World &world) { world.minimumVersion = version; });

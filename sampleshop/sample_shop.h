@@ -47,6 +47,7 @@ public:
     QString logIn(const QString &name, const QString &udid = {});
     void expireSessions();
     void useWebLogin(bool uses);
+    void offerPopUps(bool offers);
     void setMinimumVersion(const QString &version);
     void setClock(Time time);
 

@@ -14,7 +14,7 @@ static Reply getConfig(World &world, const Call &call)
         { "login_status", world.caller(call) ? 1 : 0 },
         { "h5_login_status", world.usesWebLogin ? 1 : 0 },
         { "voice_search", 1 },
-        { "home_pop_div", 0 },
+        { "home_pop_div", world.offersPopUps ? 1 : 0 },
         { "umtrace", 0 },
         { "verify_by_paypassword", 1 },
     });

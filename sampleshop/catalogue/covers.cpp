@@ -1,6 +1,7 @@
 #include "sampleshop/catalogue/covers.h"
 
 #include "artwork/artwork.h"
+#include "sampleshop/catalogue/barcode.h"
 #include "sampleshop/catalogue/catalogue.h"
 #include "sampleshop/checks/journal.h"
 #include "sampleshop/routes.h"
@@ -41,6 +42,26 @@ QString Covers::pathOf(const QString &name)
     return "/img/" + name + (name.startsWith("banner-") ? ".jpg" : ".png");
 }
 
+QString Covers::posterPathOf(const Product &product)
+{
+    return QString("/img/poster_%1.jpg").arg(idText(product.id));
+}
+
+// The first word of a name is the brand, the second says what it is.
+static QImage drawPoster(const Product &product)
+{
+    constexpr qsizetype TitleWidth = 140;
+    const QString title = product.name.section(' ', 1, 1);
+    const qsizetype titleSize = std::min<qsizetype>(17, TitleWidth / std::max<qsizetype>(title.size(), 1));
+    const artwork::Recipe recipe {
+        QString(R"(box $p~$q ; oval white/50 150,-15,180,180 ; use %1 166,12,126,126 ; text "%2" $b 12 from=20,40 ; )"
+                R"(text "$t" ink %3b from=20,66 ; box $b 20,94,76,24 r=12 ; text "去看看" white 12 at=58,106)")
+            .arg(product.drawing, product.brand->name, QString::number(titleSize)),
+        { 300, 150 },
+    };
+    return artwork::render(recipe, (recipe.size * ScreenScale).toSize(), { product.family, title });
+}
+
 static QImage drawProduct(const QString &name)
 {
     static const QRegularExpression pattern(R"(^(\d+)_(\d)_(\w)\z)");
@@ -69,6 +90,12 @@ static QImage draw(const QString &name)
 {
     if (name.endsWith("_wide"))
         return drawWideProduct(name.section('_', 0, 0).toLongLong());
+    if (const auto item = catalogue().findItem(name.section('_', 1).toLongLong())) {
+        if (name.startsWith("poster_"))
+            return drawPoster(*item->product);
+        if (name.startsWith("barcode_") && item->product->isPublication())
+            return drawBarcode(item->product->isbn());
+    }
     const auto recipe = artwork::find(name);
     return recipe ? artwork::render(*recipe, (recipe->size * ScreenScale).toSize()) : drawProduct(name);
 }

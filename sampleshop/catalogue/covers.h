@@ -11,5 +11,6 @@ constexpr int ViewCount = 4; // Of each product; they count from 1.
 QString pathOf(const Item &item, const QString &size, int view = 1); // "/img/1042_1_b.jpg"
 QString widePathOf(const Item &item); // Twice as wide as high.
 QString pathOf(const QString &name); // Of any picture of the art table.
+QString posterPathOf(const Product &product); // 300 by 150 points, with its name.
 
 }

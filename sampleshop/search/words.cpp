@@ -48,9 +48,10 @@ QString inCharacters(const QString &keyword)
 // What customers call things, and what the catalogue does.
 QString inCatalogueWords(QString keyword)
 {
-    static const std::pair<QString, QString> synonyms[] = { { "裙子", "裙" }, { "裤子", "裤" }, { "鞋子", "鞋" },
-        { "杯子", "杯" }, { "橙子", "橙" }, { "包包", "包" }, { "茶叶", "茗茶" }, { "书籍", "图书" },
-        { "音响", "音箱" }, { "行李箱", "旅行箱" }, { "尿不湿", "纸尿裤" }, { "笔记本电脑", "笔记本" } };
+    static const std::pair<QString, QString> synonyms[]
+        = { { "裙子", "裙" }, { "裤子", "裤" }, { "鞋子", "鞋" }, { "杯子", "杯" }, { "橙子", "橙" }, { "包包", "包" },
+              { "茶叶", "茗茶" }, { "书籍", "图书" }, { "音响", "音箱" }, { "行李箱", "旅行箱" },
+              { "尿不湿", "纸尿裤" }, { "笔记本电脑", "笔记本" }, { "100%", "纯" } };
     for (const auto &[everyday, listed] : synonyms)
         keyword.replace(everyday, listed);
     return keyword;

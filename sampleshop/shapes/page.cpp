@@ -7,6 +7,7 @@
 #include "sampleshop/pages/page.h"
 #include "sampleshop/shapes/paging.h"
 #include "sampleshop/shapes/product.h"
+#include "sampleshop/shapes/timed_sale.h"
 #include "sampleshop/state/world.h"
 
 #include <QRegularExpression>
@@ -42,7 +43,7 @@ static Json productItem(const Viewer &viewer, const Item &item)
     return shape;
 }
 
-static Json filledIn(const Viewer &viewer, const Json &data)
+Json filledIn(const Viewer &viewer, const Json &data)
 {
     if (data.is_string())
         return filledIn(viewer, data.get<QString>());
@@ -82,10 +83,7 @@ static QList<Json> itemsOf(const Json &component)
 // Beside a countdown, prices are short: "129", not "129.00".
 static void addCountdown(Json &content, const Viewer &viewer, Id timedSale)
 {
-    const auto sale = std::ranges::find(viewer.world.promotions, timedSale, &Promotion::id);
-    if (sale == viewer.world.promotions.end())
-        throw std::out_of_range("no promotion " + std::to_string(timedSale));
-    content["conf"]["advance_date"] = std::to_string(sale->ends);
+    content["conf"]["advance_date"] = std::to_string(timedSaleNamed(viewer.world, timedSale).ends);
     for (Json &item : content["value"]) {
         for (const char *key : { "sale_price", "original_price" })
             item[key] = textAt(item, key).remove(".00");
@@ -108,8 +106,15 @@ static Json componentShape(const Viewer &viewer, const Json &page, const Json &c
 {
     Json content { { "conf", component.value("conf", Json::object()) } };
     qsizetype pageCount = 1;
+    const Id slot = numberAt(component, "slot");
     if (component.contains("value") && component["value"].is_object()) {
         content["value"] = component["value"];
+    } else if (slot) {
+        const Promotion &sale = timedSaleNamed(viewer.world, slot);
+        const Paging paging(sale.products.size(), pageNumber, int(numberAt(component, "page_size")));
+        content["conf"].update(slotConfShape(viewer, sale));
+        content["value"] = slotOfferShapes(viewer, sale, paging.of(sale.products), textAt(component, "banner"));
+        pageCount = paging.pageCount();
     } else if (const int ownSize = int(numberAt(component, "page_size"))) {
         const QList<Json> items = itemsOf(component);
         const Paging paging(items.size(), pageNumber, pageSize > 0 ? pageSize : ownSize);
@@ -124,7 +129,7 @@ static Json componentShape(const Viewer &viewer, const Json &page, const Json &c
         addCountdown(content, viewer, timedSale);
     if (flagAt(component, "bargains"))
         makeBargains(content["value"], viewer);
-    return {
+    Json shape {
         { "component_id", idText(numberAt(component, "kind")) },
         { "page_id", idText(numberAt(page, "id")) },
         { "page_name", textAt(page, "name") },
@@ -132,6 +137,9 @@ static Json componentShape(const Viewer &viewer, const Json &page, const Json &c
         { "page_count", pageCount },
         { "content", content },
     };
+    if (slot)
+        shape["object_id"] = idText(slot);
+    return shape;
 }
 
 Json componentsShape(const Viewer &viewer, const Json &page, int pageNumber, int pageSize)

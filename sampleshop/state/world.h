@@ -82,6 +82,7 @@ public:
 
     Time pace = 0; // After so long a paid order moves on. 0: by hand.
     bool usesWebLogin = false;
+    bool offersPopUps = false; // Of recommended products, over the home page.
     QString minimumVersion = "4.0.0";
     QString newestVersion = "4.8.1";
 

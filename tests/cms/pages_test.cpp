@@ -163,6 +163,8 @@ TEST_F(CmsPages, everyLinkFromHomeLeadsToContent)
         pages += textsFor({ "page_id" }, data["screenInfo"]);
         for (const QString &link : textsFor({ "link_url", "floor_link_url" }, data)) {
             SCOPED_TRACE(link.toStdString());
+            if (VLFunction::isPureInt(link))
+                continue; // A category of a pavilion's search.
             const auto &catalogue = sampleshop::catalogue();
             EXPECT_TRUE(std::ranges::any_of(routes(), [&](const Route &route) { return route.fits(link); }));
             if (const QString id = VLFunction::getProperty("page_id", link); !id.isEmpty())
