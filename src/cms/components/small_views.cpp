@@ -73,8 +73,13 @@ void CMSStarView::setStarPoint(double rating)
 
 void CMSSpecialLineView::paint(QPainter &painter, QSizeF size)
 {
+    drawDashedDiagonal(painter, size, Palette::white);
+}
+
+void drawDashedDiagonal(QPainter &painter, QSizeF size, QColor color)
+{
     constexpr double Width = 2;
-    QPen pen(Palette::white, Width, Qt::CustomDashLine, Qt::FlatCap);
+    QPen pen(color, Width, Qt::CustomDashLine, Qt::FlatCap);
     pen.setDashPattern({ 3 / Width, 3 / Width }); // In widths of the pen.
     pen.setDashOffset(1 / Width);
     painter.setPen(pen);

@@ -45,3 +45,5 @@ public:
 private:
     void paint(QPainter &painter, QSizeF size) override;
 };
+
+void drawDashedDiagonal(QPainter &painter, QSizeF size, QColor color);
