@@ -1,6 +1,5 @@
 #include "app/screens.h"
 
-#include "base/user_defaults.h"
 #include "features/account/address/address_list_view_controller.h"
 #include "features/account/address/single_address_view_controller.h"
 #include "features/account/my_velora_table_view_controller.h"
@@ -17,6 +16,7 @@
 #include "features/club/welfare_home_controller.h"
 #include "features/home/home_view_controller.h"
 #include "features/home/pages/cms_base_view_controller.h"
+#include "features/home/pages/nine_nine_view_controller.h"
 #include "features/home/recommendations/guess_you_like_view_controller.h"
 #include "features/lists/product_list_vc.h"
 #include "features/login/h5_login_view_controller.h"
@@ -30,7 +30,15 @@
 #include "features/product/history/glanced_product_view_controller.h"
 #include "features/product/single_product_view_controller.h"
 #include "features/reviews/mine/my_review_vc.h"
+#include "features/sales/channel/mix_view_controller.h"
+#include "features/sales/flash_price_ctrlor.h"
+#include "features/sales/pavilion/guan_view_controller.h"
+#include "features/sales/ranks/bang_first_view_controller.h"
+#include "features/sales/ranks/rank_lists.h"
+#include "features/sales/timed/kill_view_controller.h"
 #include "features/search/main_category.h"
+#include "features/search/scanner/scan_result_ctrlor.h"
+#include "features/search/scanner/scanner_view_controller.h"
 #include "features/search/search_view_controller.h"
 #include "features/security/security_center_vc.h"
 #include "features/shops/shop_info_view_controller.h"
@@ -43,7 +51,6 @@
 #include "features/wallet/coupons/gift_card_controller.h"
 #include "features/wallet/cust_info_page.h"
 #include "features/wallet/top_up/charge_view_controller.h"
-#include "services/content/nine_nine_news.h"
 #include "shell/screens.h"
 
 // For an entry whose arguments are those of the screen's constructor.
@@ -75,10 +82,16 @@ void fillScreens()
     // Promotions.
     fill<CMSBaseViewController>(all.cmsPage);
     fill<GuessYouLikeViewController>(all.guessYouLike);
-    all.nineNine.make = [&all](const QString &page) {
-        UserDefaults::set(NineNineNews::IsReadKey, true);
-        return page.isEmpty() ? comingSoon(all.nineNine.title) : all.cmsPage({ .pageId = page, .hidesToolbar = true });
-    };
+    fill<KillViewController>(all.kill);
+    fill<SeckillViewController>(all.seckill);
+    fill<VL9k9ViewController>(all.nineNine);
+    fill<GuanViewController>(all.pavilion);
+    fill<MIXViewController>(all.channel);
+    fill<FlashPriceCtrlor>(all.flashPrices);
+    fill<VLBangFirstViewController>(all.rankLists);
+    fill<ListBestSellController>(all.bestSellers);
+    fill<ListNewHotController>(all.newBooks);
+    fill<List5ViewController>(all.fiveStars);
 
     // Finding products.
     fill<SearchFloatView>(all.searchFromHome);
@@ -86,6 +99,8 @@ void fillScreens()
     all.searchResults.make = [](const auto &filter) { return make<VLProductListVC>(ProductListType::Search, filter); };
     all.categoryProducts.make
         = [](const auto &filter) { return make<VLProductListVC>(ProductListType::Category, filter); };
+    fill<ScannerViewController>(all.barcodeScanner);
+    fill<ScanResultCtrlor>(all.barcodeResult);
 
     // Merchants.
     fill<ShopProloadViewController>(all.shopPreloader);

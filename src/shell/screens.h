@@ -73,9 +73,8 @@ struct Screens {
     Destination<QString /*keyword*/> searchFromList { "搜索" }; // Answers with refreshDataNotice.
     Destination<VLProductFilter> searchResults { "搜索结果" };
     Destination<VLProductFilter> categoryProducts { "商品列表" };
-    Destination<> barcodeScanner { "扫一扫" };
+    Destination<> barcodeScanner { "扫一扫" }; // Presented: see BarcodeScanManager.
     Destination<QString /*barcode*/> barcodeResult { "扫描结果" };
-    Destination<> voiceSearch { "语音搜索" };
 
     // Merchants.
     Destination<QString /*shop*/, LinkData> shopPreloader { "店铺" };

@@ -9,6 +9,8 @@
 #include "services/account/yuanbao_service.h"
 #include "services/content/ads_service.h"
 #include "services/content/cms_service.h"
+#include "services/content/flash_service.h"
+#include "services/content/mix_service.h"
 #include "services/content/shop_service.h"
 #include "services/product/bang_service.h"
 #include "services/product/category_service.h"
@@ -73,6 +75,8 @@ QList<Question> questions()
         asks<VLBangService>("list_promo", [](auto &s, Done done) { s.listPromo({}, {}, 1, 0, 3, done); }),
         asks<VLBangService>("list_reco", [](auto &s, Done done) { s.listReco(1, 3, done); }),
         asks<VLBangService>("list_product_bestsell", [](auto &s, Done done) { s.listProductBestsellpage(1, 3, done); }),
+        asks<VLMixService>("channel", [](auto &s, Done done) { s.getMixData({ "-300" }, done); }),
+        asks<VLFlashService>("get_daily_flash_price", [](auto &s, Done done) { s.getFlashPriceList("3", "0", done); }),
 
         asks<VLProductService>("get_product", [](auto &s, Done done) { s.getProductV2("1042", s.WholePage, done); }),
         asks<VLProductService>("get_send_time", [](auto &s, Done done) { s.getSendTime("1043", {}, {}, done); }),

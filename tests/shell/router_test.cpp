@@ -82,7 +82,7 @@ const Scheme everyScheme[] = {
     { "category://cid=1", "商品列表", "4700" },
     { "review://", "我的评论", "4067", true },
     { "history://", "浏览历史", "4048" },
-    { "barcodescan://", "扫一扫", "4006" },
+    { "barcodescan://", "首页", "4006" },
     { "bang://", "排行榜", "4063" },
     { "bang://action=list_bastsell", "畅销榜", "4137" },
     { "bang://action=list_newhot", "新书榜", "4139" },
@@ -147,8 +147,11 @@ TEST_F(RouterTest, everySchemeOpensItsScreenAndSomeAskForLoginFirst)
             open(link);
             EXPECT_EQ(topTitle(), isRefused ? "首页" : title);
             EXPECT_EQ(logged(Event).join(' '), isRefused ? "" : events);
-            EXPECT_EQ(bool(tabs().presented()), isRefused || QString(link) == "login://");
-            if (tabs().presented())
+            const bool scans = QString(link) == "barcodescan://";
+            EXPECT_EQ(bool(tabs().presented()), isRefused || scans || QString(link) == "login://");
+            if (scans)
+                tabs().dismiss(ui::Animated::No);
+            else if (tabs().presented())
                 endLogin(false);
             tabBarSelectIndex(Tab::Home, Stack::PopToRoot);
         }

@@ -8,6 +8,7 @@
 #include "features/home/recommendations/product_recommend_task.h"
 #include "features/home/stored_home_page.h"
 #include "features/home/storeys.h"
+#include "features/search/voice/voice_search_controller.h"
 #include "kit/palette.h"
 #include "kit/view_parts.h"
 #include "services/content/load_cache.h"
@@ -247,18 +248,20 @@ Ref<HomeOptionBar> HomeViewController::createOptionView()
         UserOperateLog::addUserOperate(LogPage::Home, LogEvent::Discover);
         push(screens().discover());
     };
+    const auto search = [this] {
+        UserOperateLog::addUserOperate(LogPage::Home, LogEvent::SearchFromHome, { .special = CmsPage::Home });
+        push(screens().searchFromHome());
+    };
+    const auto callVoiceSearch = [this] {
+        UserOperateLog::addUserOperate(LogPage::Home, LogEvent::VoiceFromHome, { .special = CmsPage::Home });
+        VLVoiceSearchController::show(searchLoadData(*this, SearchHistory::Save));
+    };
     const auto bar = make<HomeOptionBar>(HomeOptionBar::Actions {
-        .search = { this, [this] { openFromBar(LogEvent::SearchFromHome, screens().searchFromHome()); } },
-        .voice = { this, [this] { openFromBar(LogEvent::VoiceFromHome, screens().voiceSearch()); } },
+        .search = { this, search },
+        .voice = { this, callVoiceSearch },
         .discover = { this, discover },
         .scan = { this, [] { openLink("barcodescan://"); } },
     });
-    bar->setOffersVoice(UserDefaults::value(VLMessageCenter::VoiceSearchKey).flag());
+    bar->setOffersVoice(VLVoiceSearchController::isSwitchedOn());
     return bar;
-}
-
-void HomeViewController::openFromBar(LogEvent event, const Ref<ViewController> &screen)
-{
-    UserOperateLog::addUserOperate(LogPage::Home, event, { .special = CmsPage::Home });
-    push(screen);
 }

@@ -46,7 +46,6 @@ private:
     void receiveGetConfigDidLoadNodify(const Value &switches);
 
     Ref<HomeOptionBar> createOptionView();
-    void openFromBar(LogEvent event, const Ref<ViewController> &screen);
 
     VLCmsService cmsService_;
     Loader loader_ { this, &HomeViewController::requestPage };

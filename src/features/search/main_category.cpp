@@ -38,7 +38,7 @@ private:
 
 void VLMainCategoryVC::viewDidLoad()
 {
-    const auto bar = make<SearchBar>(*this);
+    const auto bar = make<SearchBar>(searchLoadData(*this, SearchHistory::Leave));
     bar->field().setDelegate(this);
     navigationItem().setTitleView(bar);
 

@@ -1,12 +1,13 @@
 #pragma once
 
+#include "features/search/voice/voice_result.h"
 #include "ui/controls/button.h"
 #include "ui/entry/text_field.h"
 
 // Fills a navigation bar: the search field with its microphone, and beside it the scanner or "取消".
 class SearchBar : public ui::View {
 public:
-    explicit SearchBar(ui::ViewController &screen); // Which pushes the scanner and the voice search.
+    explicit SearchBar(VoiceAction searchLoadData);
 
     ui::TextField &field() const { return *field_; }
     ui::Button &cancelButton() const { return *cancel_; }
@@ -14,6 +15,8 @@ public:
 
 private:
     static constexpr double Width = 304;
+
+    void updateVoiceButton();
 
     const Ref<ui::TextField> field_ = make<ui::TextField>(QRectF(2, 7, 256, 30));
     const Ref<ui::Button> voice_ = make<ui::Button>(QRectF(226, 0, 34, 44));

@@ -14,7 +14,7 @@
 #include "ui/views/window.h"
 
 searchViewController::searchViewController()
-    : bar_(make<SearchBar>(*this))
+    : bar_(make<SearchBar>(searchLoadData(*this, SearchHistory::Save)))
     , start_(make<SearchStartView>(Action<const QString &>(this, [this](const QString &word) { search({ word }); }),
           Action<const QString &>::unowned([](const QString &link) { VLUIUtils::actionForLinkURL(link); })))
     , hints_(make<SearchHintsView>(Action<const SearchQuery &>(this, &searchViewController::search)))

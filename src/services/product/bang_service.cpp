@@ -27,7 +27,7 @@ static Bang2nd assembleBang2nd(const Value &reply)
 {
     Bang2nd ranks;
     ranks.uptime = reply["uptime"].text();
-    ranks.list = recordsFrom<CommonProduct>(reply["list"]);
+    ranks.list = productsFrom(reply["list"]);
     return ranks;
 }
 

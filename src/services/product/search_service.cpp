@@ -31,7 +31,7 @@ static VLSuggest assembleSuggest(const Value &reply)
 static IsbnProduct assembleIsbnProduct(const Value &reply)
 {
     IsbnProduct found;
-    found.product = recordsFrom<CommonProduct>(reply["product"]);
+    found.product = productsFrom(reply["product"]);
     return found;
 }
 

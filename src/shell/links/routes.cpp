@@ -10,6 +10,7 @@
 #include "services/content/ads_center.h"
 #include "services/product/common_product.h"
 #include "services/product/product_filter.h"
+#include "shell/barcode_scan_manager.h"
 #include "shell/links/link_syntax.h"
 #include "shell/links/router.h"
 #include "shell/links/share_link.h"
@@ -259,7 +260,7 @@ const QList<Route> &routes()
         { { "category://" },            Anybody,  E::CategoryByLink,  category },
         { { "review://" },              LoggedIn, E::MyReviews,       show<&S::myReviews> },
         { { "history://" },             Anybody,  E::History,         show<&S::history> },
-        { { "barcodescan://" },         Anybody,  E::Barcode,         show<&S::barcodeScanner> },
+        { { "barcodescan://" },         Anybody,  E::Barcode,         [](Trip &) { BarcodeScanManager::callBarcodeScan(); } },
         { { "bang://" },                Anybody,  E::RankLists,       rankList },
         { { "reco://" },                Anybody,  E::GuessYouLike,    show<&S::guessYouLike> },
         { { "feedback://" },            Anybody,  E::Feedback,        show<&S::feedback> },

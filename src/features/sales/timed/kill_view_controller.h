@@ -1,0 +1,34 @@
+#pragma once
+
+#include "features/sales/timed/timed_sale_view_controller.h"
+
+// Behind kill://. The page says how each slot stands, and the countdown to its first product's date changes that.
+class KillViewController : public TimedSaleViewController {
+public:
+    KillViewController(const QString &pageId, qint64 seq);
+
+private:
+    bool knowsServerTime() const override { return serverLead_.has_value(); }
+    void askServerTime() override;
+    void timeDidLoad(const Value &reply);
+
+    SeckillStatus statusOf(const KillsList &slot) const override;
+    qint64 secondsLeft(const KillsList &slot) const override;
+    void catchUp(KillsList &slot) const override;
+    Ref<ui::TableCell> offerCell(ui::TableView &table, const KillsList &slot, int row) const override;
+
+    std::optional<double> serverLead_; // The server's seconds since 1970, less Clock::now().
+};
+
+// Behind seckill://. Each slot has its dates, and the server's clock says how it stands.
+class SeckillViewController : public TimedSaleViewController {
+public:
+    SeckillViewController(const QString &pageId, qint64 seq);
+
+private:
+    bool knowsServerTime() const override;
+    void askServerTime() override;
+    SeckillStatus statusOf(const KillsList &slot) const override;
+    qint64 secondsLeft(const KillsList &slot) const override;
+    Ref<ui::TableCell> offerCell(ui::TableView &table, const KillsList &slot, int row) const override;
+};
