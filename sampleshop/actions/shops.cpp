@@ -1,11 +1,14 @@
 #include "sampleshop/actions/action.h"
 #include "sampleshop/catalogue/catalogue.h"
+#include "sampleshop/catalogue/club.h"
 #include "sampleshop/json.h"
 #include "sampleshop/search/selection.h"
 #include "sampleshop/shapes/paging.h"
 #include "sampleshop/shapes/product.h"
 #include "sampleshop/shapes/seller.h"
 #include "sampleshop/shapes/viewer.h"
+#include "sampleshop/shapes/wallet.h"
+#include "sampleshop/state/world.h"
 
 // The shops of the sellers. Their categories are those of the catalogue in which they sell something.
 
@@ -62,6 +65,16 @@ Json shopCategories(const Seller &seller, const Products &products, const Catego
     return list;
 }
 
+Json shopCoupons(const Seller &seller, Time now)
+{
+    Json coupons = Json::array();
+    for (const CouponOffer &offer : club().offers) {
+        if (offer.merchant == &seller)
+            coupons.push_back(couponOfferShape(offer, now));
+    }
+    return coupons;
+}
+
 Reply getShowType(const Viewer &, const Call &, const Seller &seller)
 {
     return Reply::ok({ { "show_type", int(!seller.hasWebHome) } });
@@ -75,6 +88,7 @@ Reply getShopHome(const Viewer &viewer, const Call &, const Seller &seller)
     home["shop_name"] = seller.name;
     home["shop_info"] = sellerShape(viewer, seller);
     home["categories"] = shopCategories(seller, products);
+    home["coupon"]["coupon_list"] = shopCoupons(seller, viewer.world.now());
     return Reply::ok(home);
 }
 

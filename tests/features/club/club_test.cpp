@@ -182,7 +182,7 @@ TEST_F(ClubTest, inEachPagedListAFailedPageIsAskedForAgainAndNoneIsSkipped)
     } lists[] = {
         { make<SuperItemViewController>("3501"), "list_cms_info", 20, "page_no" },
         { make<MyFullTransactionController>(), "get_cust_trade", 24 },
-        { make<WGiftListController>("0"), "list_yb_coupon", 24 / 2 },
+        { make<WGiftListController>("0"), "list_yb_coupon", 26 / 2 },
         { make<GiftItemViewController>("501"), "get_coupon_products", (products + 1) / 2 },
         { make<Products>(Products::Type::Offer, "501"), "get_coupon_products", products },
         { make<Products>(Products::Type::Category, QString::number(offer.category->id)), "get_products_by_category",
@@ -224,14 +224,14 @@ TEST_F(ClubTest, aNewCategoryDropsThePageThatIsUnderWay)
 {
     openClub();
     tap("全部礼券");
-    ASSERT_TRUE(comesToRead("全部  可兑换礼券数量 24"));
+    ASSERT_TRUE(comesToRead("全部  可兑换礼券数量 26"));
     auto further = shop.on("list_yb_coupon").where("page", "2").hold();
     ui::TableView &table = *findView<ui::TableView>();
     table.setContentOffset(table.nearestRest({ 0, 9999 }));
     ASSERT_TRUE(eventually([&] { return further.hits() == 1; }));
 
     const QString books = sampleshop::club().findOffer(501)->category->name;
-    tap("全部  可兑换礼券数量 24");
+    tap("全部  可兑换礼券数量 26");
     ASSERT_TRUE(reads("分类"));
     tap(books);
     ASSERT_TRUE(comesToRead(books + "  可兑换礼券数量 2"));

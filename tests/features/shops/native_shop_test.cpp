@@ -18,7 +18,7 @@ protected:
     static void enter()
     {
         open("shop://id=2001");
-        ASSERT_TRUE(comesToRead("店长推荐"));
+        ASSERT_TRUE(comesToRead("新品上架"));
     }
 
     static void search(const QString &keyword)
@@ -92,7 +92,7 @@ TEST_F(NativeShop, isEnteredFromAProductAndLeftForIt)
     const Ref<ui::ViewController> product = VLUIUtils::topScreen();
     scrollTo(HomeShopName);
     tap(HomeShopName);
-    ASSERT_TRUE(comesToRead("店长推荐"));
+    ASSERT_TRUE(comesToRead("新品上架"));
     EXPECT_TRUE(VLTabBarController::current()->tabBar().frame().intersects(ui::window().bounds()));
     savePicture("shop-native");
 
@@ -132,6 +132,14 @@ TEST_F(NativeShop, isEnteredFromAProductAndLeftForIt)
     EXPECT_EQ(VLUIUtils::topScreen(), product.get());
 }
 
+TEST_F(NativeShop, aCouponLeadsToItsProducts)
+{
+    enter();
+    tap("满159可用");
+    waitForReplies();
+    EXPECT_EQ(lastRequest("get_coupon_products").value("apply_id"), "508");
+}
+
 TEST_F(NativeShop, eachStepOfEnteringMayFail)
 {
     shop.stop();
@@ -142,7 +150,7 @@ TEST_F(NativeShop, eachStepOfEnteringMayFail)
     shop.on("shop_scroll").error(7, "没有广告");
     tap("刷新一下");
     tap("加载失败，请点击屏幕重试");
-    EXPECT_TRUE(comesToRead("店长推荐"));
+    EXPECT_TRUE(comesToRead("新品上架"));
     EXPECT_FALSE(reads("没有广告"));
     EXPECT_EQ(depth(), 2);
 }
@@ -157,7 +165,7 @@ TEST_F(NativeShop, opensInItsOwnTabOnlyAndNotAfterLeaving)
     waitForReplies();
     EXPECT_EQ(depth(), 1);
     selectTab(Tab::Home);
-    EXPECT_TRUE(comesToRead("店长推荐"));
+    EXPECT_TRUE(comesToRead("新品上架"));
     EXPECT_EQ(depth(), 2);
     goBack();
 
