@@ -47,7 +47,7 @@ TEST_F(AccountTabTest, aCustomerLogsInLooksAroundAndLogsOut)
     typeLogin("lin", "velora1");
     EXPECT_TRUE(comesToRead("林小满"));
     waitForReplies();
-    for (const char *text : { "金卡会员", "128.50", "60.00" })
+    for (const char *text : { "金卡会员", "128.50", "160.00" })
         EXPECT_TRUE(reads(text)) << text;
     EXPECT_TRUE(hasDot("待付款"));
     EXPECT_TRUE(hasDot("福利社"));

@@ -93,7 +93,7 @@ TEST_F(ClubTest, anExchangeWhoseAnswerIsLostIsPaidOnce)
     logIn("lin");
     open("local_coupon://apply_id=516"); // At 10.
     waitForReplies();
-    shop.on("yb_exchange").cut(0);
+    shop.on("yb_exchange").hangUp();
     tapExchange();
     tap("兑换");
     waitForReplies();
@@ -105,7 +105,7 @@ TEST_F(ClubTest, aSignOnWhoseAnswerIsLostShowsAllTheSame)
 {
     logIn("lin");
     openClub();
-    shop.on("do_signon").cut(0);
+    shop.on("do_signon").hangUp();
     tap("签到");
     tap("今日签到 +5");
     EXPECT_TRUE(comesToRead("明日签到 +6"));
