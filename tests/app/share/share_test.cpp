@@ -133,7 +133,7 @@ TEST_F(ShareTest, aProductIsPostedWithItsPictureAndTheAuthorisationLasts)
 
 TEST_F(ShareTest, theOtherMicroblogGetsThePicturesAddressAndItsAccountCanBeSwitched)
 {
-    const QString picture = shop.address("/img/1401_1_s.jpg?a=1&b=2");
+    const QString picture = shop.address("/img/1401_1_s.jpg#a=1&b=2");
     open("share://title=T&link=L&image=" + escapeValue(picture));
     savePicture("share-panel");
     pickInPanel(1);
