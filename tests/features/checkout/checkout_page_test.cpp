@@ -30,6 +30,10 @@ TEST_F(CheckoutTest, aNewcomerEntersAnAddressOrdersAndPays)
 {
     checkOutAs("new");
     tapInPage("提交订单");
+    ASSERT_TRUE(eventually([&] { return !shop.requests("/m/checkout/submit").isEmpty(); }));
+    ASSERT_TRUE(eventually([] {
+        return await<QString>([](auto done) { findView<ui::WebPage>()->run("isWaiting()", done); }) == "false";
+    }));
     savePicture("checkout-new");
     tapInPage("告诉我们把商品送到哪里");
     ASSERT_TRUE(eventually([&] { return shop.requests("/m/checkout/regions").size() == 3; }));
