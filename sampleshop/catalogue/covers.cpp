@@ -125,6 +125,6 @@ static Reply servePicture(const Visit &visit)
     return Reply::file(bytes.data(), isJpeg ? "image/jpeg" : "image/png");
 }
 
-static const Route pictures("/img/", servePicture);
+static const Route pictures("/img/", servePicture, { optional("*") }); // A file server ignores the query.
 
 }

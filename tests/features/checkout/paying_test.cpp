@@ -535,7 +535,7 @@ TEST_F(PayingTest, nobodyElseCanSayPaid)
 TEST_F(PayingTest, onlyAWholeOrderFromThePayHostIsHandedOver)
 {
     constexpr auto Orders = "/m/pay_request.php";
-    const QString link = shop.address(Orders) + "?type=sdk&pay_id=82";
+    const QString link = shop.address(Orders) + "?type=sdk&pay_id=82&trade=1";
     const QString foreignLink = QString(link).replace("127.0.0.1", "localhost");
     launch();
     shop.on(Orders).body(R"({"errorCode":0})").always();
@@ -579,6 +579,7 @@ TEST_F(PayingTest, aFailedPayRequestSaysWhy)
     shop.on("paycenter").remove("/pay_url").set("/errorCode", "0");
     tap("重试");
     EXPECT_TRUE(comesToRead("支付没有完成"));
+    EXPECT_EQ(shop.takeComplaints().size(), 2); // About the amount.
 }
 
 TEST_F(PayingTest, aServersErrorInPlaceOfThePayPageCanBeRetried)
