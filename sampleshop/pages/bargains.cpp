@@ -26,6 +26,6 @@ static Reply showBargains(const Visit &visit)
     return pageReply({ "9.9 包邮", Html::from("bargains", { { "bargains", bargains } }) });
 }
 
-static const Route bargainsPage("/m/bargains.html", showBargains);
+static const Route bargainsPage("/m/bargains.html", showBargains, clientParameters());
 
 }

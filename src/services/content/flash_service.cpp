@@ -8,5 +8,5 @@ void VLFlashService::getFlashPriceList(const QString &pagesize, const QString &p
 {
     const Params tail { { "ps", unlessEmpty(pagesize) }, { "pn", unlessEmpty(pageno) },
         { "img_size", Client::kind() == "ipad" ? "e" : QString() } };
-    asynGet({ .action = "get_daily_flash_price", .tail = tail, .port = FlashPricePort }, done);
+    asynRead({ .action = "get_daily_flash_price", .tail = tail, .port = FlashPricePort }, done);
 }

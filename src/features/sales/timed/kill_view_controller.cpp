@@ -13,7 +13,7 @@ KillViewController::KillViewController(const QString &pageId, qint64 seq)
 
 void KillViewController::askServerTime()
 {
-    VLMLService::addRequestWithAction("get_time", {}, { this, &KillViewController::timeDidLoad });
+    VLMLService::readWithAction("get_time", {}, { this, &KillViewController::timeDidLoad });
 }
 
 void KillViewController::timeDidLoad(const Value &reply)
