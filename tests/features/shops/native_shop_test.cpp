@@ -200,9 +200,11 @@ TEST_F(NativeShop, wordsReachTheListWhole)
         search(keyword);
         EXPECT_TRUE(reads(keyword));
         EXPECT_EQ(lastRequest(ShopSearch).value("keyword"), keyword);
-        savePicture("shop-nothing-found");
-        tap("重新搜索");
+        goBack();
     }
+    search("望远镜");
+    savePicture("shop-nothing-found");
+    tap("重新搜索");
 
     shop.on(ShopSearch).remove("/current_category");
     tap("商品分类");
