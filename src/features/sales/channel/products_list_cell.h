@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/action.h"
 #include "base/value.h"
 #include "core/images/url_image_view.h"
 #include "kit/labels/lined_labels.h"

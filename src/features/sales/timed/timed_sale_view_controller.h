@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/clock.h"
 #include "features/sales/timed/kill_header_view.h"
 #include "services/content/cms_service.h"
 #include "shell/loading/loader.h"
