@@ -3,11 +3,13 @@
 #include "stage.h"
 
 #include "app/app_delegate.h"
+#include "app/unlinked_screens.h"
 #include "base/clock.h"
 #include "base/threads.h"
 #include "core/logs/user_operate_log.h"
 #include "core/request/identity.h"
 #include "core/session/user_info.h"
+#include "sampleshop/state/customer.h"
 #include "shell/links/router.h"
 #include "shell/tab_bar_controller.h"
 #include "support/customer.h"
@@ -19,7 +21,7 @@
 
 namespace {
 
-// A line for each screen: the link that opens it for the customer "lin".
+// A line for each screen: the link that opens it for the customer "lin", or its unlinked name.
 constexpr const char *Links[] = {
     "login://",
     "about://",
@@ -62,6 +64,10 @@ constexpr const char *Links[] = {
     "category://cid=1100",
     "search://key=南枝",
     "product://pid=1401",
+    "settlement",
+    "older-settlement",
+    "older-order-chooser",
+    "older-parcels",
 };
 
 constexpr int WarmUpRounds = 10; // Caches fill.
@@ -81,7 +87,7 @@ void letItLoad()
 void openAndClose(const char *link, int rounds)
 {
     for (int round = 0; round < rounds; ++round) {
-        VLUIUtils::actionForLinkURL(link);
+        QByteArray(link).contains("://") ? VLUIUtils::actionForLinkURL(link) : UnlinkedScreens::show(link);
         for (int step = 0; step < LoadingSteps; ++step)
             letItLoad();
         VLTabBarController::current()->dismiss(ui::Animated::No);
@@ -105,6 +111,7 @@ int main(int argc, char **argv)
     // With somebody to tell, the shop keeps no journal, which would count as growth.
     Stage stage(argc, argv, { .print = [](const QString &line) { qWarning("%s", qUtf8Printable(line)); } });
     VLUserInfo::sharedUserInfo().tokenId = stage.shop().logIn("lin", Utilities::vlUniqueIdentifier());
+    stage.shop().fillCart("lin", { { 1043 }, { 1610 } });
 
     ui::LifeCycle::launch(make<vlDemoAppDelegate>(vlDemoAppDelegate::Opening::Skipped));
     letItLoad();

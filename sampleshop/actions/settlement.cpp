@@ -6,6 +6,7 @@
 #include "sampleshop/shapes/address.h"
 #include "sampleshop/shapes/order.h"
 #include "sampleshop/shapes/wallet.h"
+#include "sampleshop/state/pick_up.h"
 #include "sampleshop/state/world.h"
 
 // The order in the making.
@@ -32,6 +33,14 @@ static Reply beginFlow(World &world, const Call &call)
     world.customer(call).settlement.isPlaced = false;
     if (call.has("shop_id"))
         world.customer(call).settlement.onlySeller = call.id("shop_id");
+    if (call.id("shop_id") == Seller::Partner) { // Other shops tell of this by `cur_edit_step`.
+        const Order draft = draftOrder(world, world.customer(call));
+        for (const Package &package : draft.packages) {
+            const Hindrance hindrance = hindranceTo(world, draft.address, package.seller, package.terms);
+            if (hindrance != Hindrance::None)
+                return Reply::error(int(hindrance), wordsFor(hindrance));
+        }
+    }
     return currentSettlement(world, call);
 }
 
@@ -40,6 +49,9 @@ static Reply submit(World &world, const Call &call)
     Customer &customer = world.customer(call);
     if (call.has("shop_id"))
         customer.settlement.onlySeller = call.id("shop_id");
+    const QString &password = customer.security.paymentPassword;
+    if (!password.isEmpty() && usesOwnMoney(draftOrder(world, customer)) && call.text("payment_psd") != password)
+        return Reply::refuse(call.has("payment_psd") ? "支付密码错误" : "请输入支付密码");
     if (const Objection objection = placeOrder(world, customer); !objection.isNull())
         return objection == NothingToSettleWords ? nothingToSettle() : Reply::refuse(objection);
     Json shape = settlementShape(Viewer(world, call), customer.orders.last());
@@ -67,9 +79,9 @@ template <Reply (*answer)(World &, const Call &, const Pending &)>
 static Reply forPending(World &world, const Call &call)
 {
     const Order draft = draftOrder(world, world.customer(call));
+    const Id key = call.id(call.has("order_sequence_id") ? "order_sequence_id" : "shop_id");
     for (const Package &package : draft.packages) {
-        if (call.has("order_sequence_id") ? call.id("order_sequence_id") == sequenceIdOf(package)
-                                          : call.id("shop_id") == 0 || call.id("shop_id") == package.seller)
+        if (key == 0 || key == sequenceIdOf(package))
             return answer(world, call, { draft, package });
     }
     return nothingToSettle();
@@ -94,14 +106,24 @@ static Reply saveDelivery(World &world, const Call &call, const Pending &pending
     const bool isKnown = terms.delivery == Delivery::Courier || terms.delivery == Delivery::PickUp;
     if (!isKnown || terms.days < DeliveryDays::Any || terms.days > DeliveryDays::Weekends)
         return Reply::refuse("不支持该送货方式");
+    if (terms.delivery == Delivery::PickUp) {
+        const auto point = pickUpPointOf(world.regions, pending.draft.address, call.id("pick_up_id"));
+        if (!point || (call.has("town_id") && call.id("town_id") != point->town))
+            return Reply::refuse(wordsFor(Hindrance::PointTooFar));
+        if (call.has("pick_up_id") || !pickUpPointOf(world.regions, pending.draft.address, terms.pickUpPoint))
+            terms.pickUpPoint = point->id;
+    }
     return saveTerms(world, call, pending, terms);
 }
 
-// A seller's goods always travel together.
-static Reply savePacking(World &world, const Call &call, const Pending &)
+static Reply savePacking(World &world, const Call &call, const Pending &pending)
 {
-    return call.text("package_type") == "multi" ? Reply::refuse("该订单不支持分包裹发货")
-                                                : currentSettlement(world, call);
+    Terms terms = pending.package.terms;
+    if (call.has("package_type"))
+        terms.isSplit = call.text("package_type") == "multi";
+    if (terms.isSplit && !canBeSplit(pending.package))
+        return Reply::refuse("该订单不支持分包裹发货");
+    return saveTerms(world, call, pending, terms);
 }
 
 static Reply listPayments(World &world, const Call &call, const Pending &pending)
@@ -115,7 +137,7 @@ static Reply savePayment(World &world, const Call &call, const Pending &pending)
     if (std::ranges::none_of(offers, [&](const Json &offer) { return offer["id"] == call.number("pay_type"); }))
         return Reply::refuse("不支持该付款方式");
     Terms terms = pending.package.terms;
-    terms.payment = Payment(call.number("pay_type"));
+    terms.payment = call.number("pay_type") == payTypeOf(Payment::Online) ? Payment::Online : Payment::OnDelivery;
     return saveTerms(world, call, pending, terms);
 }
 
@@ -147,6 +169,8 @@ static Reply saveCoupon(World &world, const Call &call, const Pending &pending)
     if (!number.isEmpty() && std::ranges::count(usable, number, &Coupon::number) == 0)
         return Reply::refuse("该礼券不能用于本订单");
     customer.settlement.coupon = number;
+    for (Terms &terms : customer.settlement.terms) // A coupon takes the place of gift cards.
+        terms.giftMoney = number.isEmpty() ? terms.giftMoney : 0;
     return Reply::ok();
 }
 
@@ -166,9 +190,11 @@ static Reply saveGiftMoney(World &world, const Call &call, const Pending &pendin
     const Fen usedElsewhere = pending.draft.sum(&Package::giftMoneyUsed) - package.giftMoneyUsed;
     if (amount > giftMoneyOf(customer, world.now()) - usedElsewhere)
         return Reply::refuse("礼品卡余额不足");
-    if (amount > package.cost())
+    if (amount > package.cost() + package.couponValue)
         return Reply::refuse("使用金额不能超过应付金额");
     customer.settlement.terms[package.seller].giftMoney = amount;
+    if (amount > 0) // They take the place of a coupon.
+        customer.settlement.coupon.clear();
     return Reply::ok();
 }
 

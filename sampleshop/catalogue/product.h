@@ -28,6 +28,7 @@ struct Brand {
 // The shop itself, or one of the merchants.
 struct Seller {
     static constexpr Id Own = 0;
+    static constexpr Id Partner = 6666;
 
     Id id = 0;
     QString name;

@@ -86,7 +86,10 @@ static Objection changeTerms(const World &world, Customer &customer, const std::
 static Objection chooseDelivery(World &world, Customer &customer, const Call &call)
 {
     const Delivery delivery = call.number("choice") == int(Delivery::PickUp) ? Delivery::PickUp : Delivery::Courier;
-    return changeTerms(world, customer, [&](Terms &terms) { terms.delivery = delivery; });
+    return changeTerms(world, customer, [&](Terms &terms) {
+        terms.delivery = delivery;
+        terms.pickUpPoint = 0;
+    });
 }
 
 static Objection choosePayment(World &world, Customer &customer, const Call &call)

@@ -5,13 +5,19 @@
 #include "sampleshop/shapes/address.h"
 #include "sampleshop/shapes/order.h"
 #include "sampleshop/shapes/wallet.h"
+#include "sampleshop/state/pick_up.h"
 #include "sampleshop/state/world.h"
 
 namespace sampleshop {
 
 Id sequenceIdOf(const Package &package)
 {
-    return package.seller + 1;
+    return package.seller == Seller::Own ? 1 : package.seller;
+}
+
+int payTypeOf(Payment payment)
+{
+    return payment == Payment::OnDelivery ? 0 : 1;
 }
 
 static int payIdOf(Payment payment)
@@ -22,18 +28,21 @@ static int payIdOf(Payment payment)
 static QString forecastText(const Package &package)
 {
     const auto isPresale = [](const OrderLine &line) { return catalogue().item(line.item).product->isPresale; };
-    return std::ranges::any_of(package.lines, isPresale) ? "预售商品到货后发出" : "付款后 24 小时内发货";
+    if (std::ranges::any_of(package.lines, isPresale))
+        return "预售商品到货后发出";
+    return package.terms.payment == Payment::OnDelivery ? "24 小时内发货" : "付款后 24 小时内发货";
 }
 
-static Json itemsShape(const Viewer &viewer, const Package &package)
+static Json itemsShape(const Viewer &viewer, const QList<OrderLine> &lines)
 {
-    return listOf(package.lines, [&](const OrderLine &line) -> Json {
+    return listOf(lines, [&](const OrderLine &line) -> Json {
         return {
             { "product_id", idText(line.item) },
             { "product_name", lineName(line) },
             { "image_url", viewer.picture(catalogue().item(line.item)) },
             { "product_count", line.count },
             { "sale_price", yuanText(line.quote.pay()) },
+            { "vip_price", yuanText(line.isGift ? line.quote.list : line.quote.pay()) }, // A gift's is struck out.
             { "original_price", yuanText(line.quote.list) },
             { "is_gift_product", int(line.isGift) },
             { "is_exchange_product", int(line.isTradeUp()) },
@@ -42,90 +51,205 @@ static Json itemsShape(const Viewer &viewer, const Package &package)
     });
 }
 
-static Json packageShape(const Viewer &viewer, const Package &package)
+// One field names the coupon, or by "vlb" the gift cards.
+static Json amountsShape(const Order &order)
 {
+    const Fen giftMoney = order.sum(&Package::giftMoneyUsed);
+    QString number;
+    for (const Package &package : order.packages)
+        number = package.coupon.isEmpty() ? number : package.coupon;
     return {
-        { "order_id", package.id ? idText(package.id) : "" },
-        { "package_id", idText(sequenceIdOf(package)) },
-        { "shop_id", idText(package.seller) },
-        { "bargin_total", yuanText(package.goods()) },
-        { "shipping_fee", yuanText(package.shipping) },
-        { "payable", yuanText(package.payable()) },
-        { "payment_id", payIdOf(package.terms.payment) },
-        { "send_time", forecastText(package) },
-        { "ship_forecast", forecastText(package) },
-        { "store_name", package.warehouse() },
-        { "order_part_cart_items", itemsShape(viewer, package) },
+        { "bargin_total", yuanText(order.sum(&Package::goods)) },
+        { "shipping_fee", yuanText(order.sum(&Package::shipping)) },
+        { "coupon_number", giftMoney > 0 ? "vlb" : number },
+        { "coupon_amount", yuanText(order.sum(&Package::couponValue) + giftMoney) },
+        { "cust_cash_used", yuanText(order.sum(&Package::cashUsed)) },
+        { "payable", yuanText(order.sum(&Package::payable)) },
+        // Before the reductions; once the order is placed, what is to be paid.
+        { "total",
+            yuanText(
+                order.id ? order.sum(&Package::payable) : order.sum(&Package::goods) + order.sum(&Package::shipping)) },
     };
 }
 
-static Json pendingOrderShape(const Viewer &viewer, const Order &order, const Package &package)
+static Json savingsShape(Fen saving)
 {
-    const Terms &terms = package.terms;
+    const Json promotion { { "collection_promotion_desc", "满额减" },
+        { "promotion_type", int(Promotion::Type::SpendAndSave) },
+        { "order_direct_discount_amount", yuanText(saving) } };
+    return saving > 0 ? Json::array({ promotion }) : Json::array();
+}
+
+static Json packagesShape(const Viewer &viewer, const Order &order)
+{
+    return listOf(order.packages, [&](const Package &package) {
+        Json shape = amountsShape({ .id = order.id, .packages = { package } });
+        shape.update({
+            { "order_id", package.id ? idText(package.id) : "" },
+            { "package_id", idText(sequenceIdOf(package)) },
+            { "shop_id", idText(package.seller) },
+            { "package_shipping_fee", yuanText(package.shipping) },
+            { "payment_id", payIdOf(package.terms.payment) },
+            { "send_time", forecastText(package) },
+            { "send_time_after_checkorder", forecastText(package) },
+            { "ship_forecast", forecastText(package) },
+            { "store_name", package.warehouse() },
+            { "collection_deduct_info", savingsShape(package.saving) },
+            { "order_part_cart_items", itemsShape(viewer, package.lines) },
+            { "product_list", itemsShape(viewer, package.lines) },
+        });
+        return shape;
+    });
+}
+
+// The order with its packages split as they will travel; of one seller only, if one is named.
+static Order parcelled(const Order &order, std::optional<Id> seller = {})
+{
+    Order parcels = order;
+    parcels.packages.clear();
+    for (const Package &package : order.packages) {
+        if (seller.value_or(package.seller) == package.seller)
+            parcels.packages += parcelsOf(package);
+    }
+    return parcels;
+}
+
+static QList<OrderLine> allLinesOf(const Order &order)
+{
+    QList<OrderLine> lines;
+    for (const Package &package : order.packages)
+        lines += package.lines;
+    return lines;
+}
+
+// What the customer still has to complete.
+static int editStepOf(Hindrance hindrance)
+{
+    enum { AddressStep = 0, DeliveryStep = 1, PaymentStep = 2, Done = 4 };
+    switch (hindrance) {
+    case Hindrance::NoAddress:
+        return AddressStep;
+    case Hindrance::NoCourier:
+    case Hindrance::PointTooFar:
+        return DeliveryStep;
+    case Hindrance::NoCashThere:
+    case Hindrance::NoCashAtPoint:
+        return PaymentStep;
+    case Hindrance::None:
+        break;
+    }
+    return Done;
+}
+
+static Json termsShape(const Viewer &viewer, const Address &address, const Terms &terms)
+{
     Json shape {
-        { "order_sequence_id", idText(sequenceIdOf(package)) },
-        { "parent_order_id", package.id ? idText(package.id) : "" },
-        { "shop_id", idText(package.seller) },
-        { "shop_name", catalogue().findSeller(package.seller)->name },
-        { "cur_edit_step", int(checkTerms(viewer.world, order.address, terms).isNull()) },
         { "ship_type", int(terms.delivery) },
         { "ship_type_name", nameOf(terms.delivery) },
-        { "ship_date_type_name", nameOf(terms.days) },
-        { "pay_type", int(terms.payment) },
+        { "ship_date_type_name", terms.delivery == Delivery::Courier ? nameOf(terms.days) : "" },
+        { "packing_type_name", terms.isSplit ? "分包裹发货" : "合包裹发货" },
+        { "pay_type", payTypeOf(terms.payment) },
         { "pay_id", payIdOf(terms.payment) },
         { "pay_type_name", nameOf(terms.payment) },
         { "invoice_need", int(!terms.invoice.title.isEmpty()) },
         { "invoice_title", terms.invoice.title },
         { "invoice_content", terms.invoice.content },
         { "ship_message", terms.note },
-        { "is_surpport_share_package", 0 },
-        { "coupon_number", package.coupon },
-        { "coupon_amount", yuanText(package.couponValue) },
-        { "cust_cash_used", yuanText(package.cashUsed) },
-        { "order_bargin_total", yuanText(package.goods()) },
-        { "order_promo_discount_amount", yuanText(package.saving) },
-        { "order_shipping_fee", yuanText(package.shipping) },
-        { "order_payable_amount", yuanText(package.payable()) },
-        { "cart_items", itemsShape(viewer, package) },
-        { "package_list", Json::array({ packageShape(viewer, package) }) },
+        { "ship_msg", terms.note },
+        { "addr_id", "0" },
     };
-    if (order.address.id != 0)
-        shape.update(addressShape(viewer.world, order.address));
+    const auto point = pickUpPointOf(viewer.world.regions, address, terms.pickUpPoint);
+    if (point && terms.delivery == Delivery::PickUp) {
+        shape.update({ { "pick_up_id", idText(point->id) }, { "pick_up_town_id", idText(point->town) },
+            { "pick_up_name", point->name } });
+    }
+    if (address.id != 0)
+        shape.update(addressShape(viewer.world, address));
+    return shape;
+}
+
+static Json pendingOrderShape(const Viewer &viewer, const Order &order, Id seller)
+{
+    const Order own = parcelled(order, seller);
+    const Package &first = own.packages.first();
+    const QString shopName = catalogue().findSeller(seller)->name;
+    const Fen giftMoney = giftMoneyOf(*viewer.customer, viewer.world.now());
+    const Fen giftMoneyTaken = order.id ? 0 : order.sum(&Package::giftMoneyUsed); // A placed one has been charged.
+    const Fen cashTaken = order.id ? 0 : order.sum(&Package::cashUsed);
+
+    Json shape = amountsShape(own);
+    shape.update(termsShape(viewer, order.address, first.terms));
+    shape.update({
+        { "order_sequence_id", idText(sequenceIdOf(first)) },
+        { "parent_order_id", first.id ? idText(first.splitFrom ? first.splitFrom : first.id) : "" },
+        { "shop_id", idText(seller) },
+        { "shop_name", shopName },
+        { "sender_description", "由" + shopName + "配送" },
+        { "order_items_type", 0 },
+        { "cur_edit_step", editStepOf(hindranceTo(viewer.world, order.address, seller, first.terms)) },
+        { "is_surpport_share_package", int(own.packages.size() > 1 || canBeSplit(first)) },
+        { "remain_gift_card", yuanText(giftMoney - giftMoneyTaken) },
+        { "remain_cash", yuanText(viewer.customer->cash - cashTaken) },
+        { "order_bargin_total", yuanText(own.sum(&Package::goods)) },
+        { "order_promo_discount_amount", yuanText(own.sum(&Package::saving)) },
+        { "order_shipping_fee", yuanText(own.sum(&Package::shipping)) },
+        { "order_payable_amount", yuanText(own.sum(&Package::payable)) },
+        { "cart_items", itemsShape(viewer, allLinesOf(own)) },
+        { "package_list", packagesShape(viewer, own) },
+    });
     return shape;
 }
 
 static Json totalsShape(const Viewer &viewer, const Order &order)
 {
-    const QList<Coupon> coupons = usableCoupons(viewer.world, *viewer.customer, order);
-    const Fen giftMoney = giftMoneyOf(*viewer.customer, viewer.world.now());
+    const Customer &customer = *viewer.customer;
+    const QList<Coupon> coupons = usableCoupons(viewer.world, customer, order);
+    const Fen giftMoney = giftMoneyOf(customer, viewer.world.now());
     const Json usableGiftMoney { { "payable", yuanText(std::min(giftMoney, order.sum(&Package::cost))) } };
-    return {
-        { "total", yuanText(order.sum(&Package::goods) + order.sum(&Package::shipping)) },
-        { "bargin_total", yuanText(order.sum(&Package::goods)) },
-        { "shipping_fee", yuanText(order.sum(&Package::shipping)) },
+    Json shape = amountsShape(order);
+    shape.update({
         { "promo_discount_amount", yuanText(order.sum(&Package::saving)) },
-        { "coupon_amount", yuanText(order.sum(&Package::couponValue)) },
-        { "gift_card_charge", yuanText(order.sum(&Package::giftMoneyUsed)) },
-        { "cust_cash", yuanText(viewer.customer->cash) },
-        { "cust_cash_used", yuanText(order.sum(&Package::cashUsed)) },
+        { "gift_card_charge", yuanText(0) }, // A fee for paying with them.
+        { "cust_cash", yuanText(customer.cash) },
         { "payable_amount", yuanText(order.sum(&Package::payable)) },
-        { "payable", yuanText(order.sum(&Package::payable)) },
-        { "has_address_list", int(!viewer.customer->addresses.isEmpty()) },
+        { "has_address_list", int(!customer.addresses.isEmpty()) },
         { "has_coupon", int(!coupons.isEmpty()) },
         { "has_velora_money", int(giftMoney > 0) },
+        { "control_coupon", 1 },
+        { "control_vlmoney", 1 },
+        { "is_set_payment_password", int(!customer.security.paymentPassword.isEmpty()) },
+        { "payment_password_enabled", 1 },
         { "coupon_money", { { "vlmoney", usableGiftMoney }, { "coupons", listOf(coupons, usableCouponShape) } } },
-    };
+    });
+    return shape;
 }
 
-// What the screens for one shop read.
+static Json lackingGoodsShape(const World &world, const Order &draft)
+{
+    Json lacking = Json::array();
+    for (const OrderLine &line : allLinesOf(draft)) {
+        if (const int stock = world.stock(catalogue().item(line.item)); stock < line.count) {
+            lacking.push_back(
+                { { "product_id", idText(line.item) }, { "product_name", lineName(line) }, { "stock_count", stock } });
+        }
+    }
+    return lacking;
+}
+
+// What the screens for one shop read. An order that travels whole has no packages there.
 static Json firstFormShape(const Viewer &viewer, const Order &order)
 {
     const Package &first = order.packages.first();
-    const Json packages = listOf(order.packages, [&](const Package &package) { return packageShape(viewer, package); });
-    Json flow = pendingOrderShape(viewer, order, first);
+    const Order parcels = parcelled(order);
+    const Json packages = parcels.packages.size() > 1 ? packagesShape(viewer, parcels) : Json::array();
+    Json flow = pendingOrderShape(viewer, order, first.seller);
     flow.update(totalsShape(viewer, order));
-    flow.update(
-        { { "ship_msg", first.terms.note }, { "part_order_items", packages }, { "prods_lack", Json::array() } });
+    flow.update({
+        { "cart_items", itemsShape(viewer, allLinesOf(order)) },
+        { "colletion_promo_info", savingsShape(order.sum(&Package::saving)) },
+        { "part_order_items", packages },
+        { "prods_lack", order.id ? Json::array() : lackingGoodsShape(viewer.world, order) },
+    });
     return {
         { "order_id", order.id ? idText(order.id) : "" },
         { "payment_id", payIdOf(first.terms.payment) },
@@ -138,29 +262,32 @@ static Json firstFormShape(const Viewer &viewer, const Order &order)
 
 Json settlementShape(const Viewer &viewer, const Order &order)
 {
+    QList<Id> sellers;
+    for (const Package &package : order.packages) {
+        if (!sellers.contains(package.seller))
+            sellers.append(package.seller);
+    }
     Json shape = totalsShape(viewer, order);
-    shape["order_list"]
-        = listOf(order.packages, [&](const Package &package) { return pendingOrderShape(viewer, order, package); });
+    shape["order_list"] = listOf(sellers, [&](Id seller) { return pendingOrderShape(viewer, order, seller); });
     shape.update(firstFormShape(viewer, order));
     return shape;
 }
 
-// Each town has one point, which has its id.
 static Json pickUpPointsShape(const World &world, const Address &address)
 {
-    if (address.id == 0)
-        return Json::array();
-    const QString town = world.regions.nameOf(address.town);
-    return Json::array(
-        { { { "id", idText(address.town) }, { "town_id", idText(address.town) }, { "name", town + "配送站" },
-            { "address", town + "人民路 18 号" }, { "contact", "王师傅" }, { "contact_tel", "400 800 1234" } } });
+    return listOf(pickUpPointsNear(world.regions, address), [](const PickUpPoint &point) -> Json {
+        return { { "id", idText(point.id) }, { "town_id", idText(point.town) }, { "name", point.name },
+            { "address", point.street }, { "contact", "王师傅" }, { "contact_tel", "400 800 1234" } };
+    });
 }
 
 Json deliveriesShape(const Viewer &viewer, const Order &order, const Package &package)
 {
     const auto daysShape = [](DeliveryDays days) -> Json { return { { "k", int(days) }, { "v", nameOf(days) } }; };
     const auto shape = [&](Delivery delivery) {
-        const bool takesCash = checkTerms(viewer.world, order.address, { delivery, {}, Payment::OnDelivery }).isNull();
+        const bool takesCash
+            = hindranceTo(viewer.world, order.address, package.seller, { delivery, {}, Payment::OnDelivery })
+            == Hindrance::None;
         Json shape { { "ship_type", int(delivery) }, { "type_name", nameOf(delivery) },
             { "send_time", forecastText(package) }, { "cod_desc", takesCash ? "支持货到付款" : "" } };
         if (delivery == Delivery::PickUp) {
@@ -184,7 +311,7 @@ Json paymentsShape(const Viewer &viewer, const Order &order)
     if (const Region *town = viewer.world.regions.find(order.address.town); town && town->hasCashOnDelivery)
         payments.append(Payment::OnDelivery);
     return listOf(payments, [](Payment payment) -> Json {
-        return { { "id", int(payment) }, { "name", nameOf(payment) }, { "pay_id", payIdOf(payment) } };
+        return { { "id", payTypeOf(payment) }, { "name", nameOf(payment) }, { "pay_id", payIdOf(payment) } };
     });
 }
 

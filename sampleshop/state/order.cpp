@@ -1,6 +1,7 @@
 #include "sampleshop/state/order.h"
 
 #include "sampleshop/catalogue/catalogue.h"
+#include "sampleshop/state/pick_up.h"
 #include "sampleshop/state/world.h"
 
 namespace sampleshop {
@@ -22,6 +23,12 @@ QString nameOf(DeliveryDays days)
 QString nameOf(Payment payment)
 {
     return payment == Payment::OnDelivery ? "货到付款" : "网上支付";
+}
+
+bool OrderLine::isPrinted() const
+{
+    const Product &product = *catalogue().item(comesWith ? comesWith : item).product;
+    return product.isPublication() && !product.isEbook();
 }
 
 Fen Package::goods() const
@@ -56,6 +63,8 @@ QString Package::status() const
 
 QString Package::warehouse() const
 {
+    if (terms.isSplit && std::ranges::any_of(lines, &OrderLine::isPrinted))
+        return "华北图书仓";
     return seller == Seller::Own ? "华东一号仓" : catalogue().findSeller(seller)->city + "仓";
 }
 
@@ -78,7 +87,7 @@ Ordered findOrdered(Customer &customer, Id number)
     Ordered found;
     for (Order &order : customer.orders) {
         for (Package &package : order.packages) {
-            if (order.id == number || package.id == number) {
+            if (order.id == number || package.id == number || (number != 0 && package.splitFrom == number)) {
                 found.order = &order;
                 found.packages.append(&package);
             }
@@ -94,8 +103,10 @@ static QList<ParcelEvent> eventsOf(const World &world, const Order &order, const
         return ParcelEvent { 0, words, place, package.state };
     };
     const QString hub = world.regions.nameOf(order.address.city) + "分拣中心";
-    const QString station = world.regions.nameOf(order.address.town) + "配送站";
     const bool isPickedUp = package.terms.delivery == Delivery::PickUp;
+    const auto point
+        = isPickedUp ? pickUpPointOf(world.regions, order.address, package.terms.pickUpPoint) : std::nullopt;
+    const QString station = point ? point->name : world.regions.nameOf(order.address.town) + "配送站";
     switch (package.state) {
     case InPreparation:
         return { event(package.terms.payment == Payment::Online ? "付款成功，正在配货" : "订单已确认，正在配货") };

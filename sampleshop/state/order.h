@@ -44,6 +44,8 @@ struct Terms {
     QString note;
     Fen giftMoney = 0; // So much at most is to be paid with gift cards,
     Fen cash = 0; // and so much from the balance.
+    Id pickUpPoint = 0; // 0 for the one nearest to the address.
+    bool isSplit = false; // Goods from two warehouses travel apart.
 };
 
 struct OrderLine {
@@ -54,6 +56,7 @@ struct OrderLine {
     Id comesWith = 0; // Of a gift or a trade-up: the item that brought it along.
 
     bool isTradeUp() const { return comesWith != 0 && !isGift; }
+    bool isPrinted() const; // It, or what brought it along, lies in the warehouse for books, music and films.
 };
 
 struct ParcelEvent {
@@ -67,6 +70,7 @@ struct ParcelEvent {
 struct Package {
     Id id = 0; // That of its order, if it is the only one.
     Id seller = Seller::Own;
+    Id splitFrom = 0; // The number that it shares with the other part of a split package.
     QList<OrderLine> lines;
     OrderState state = OrderState::Unpaid;
     QList<ParcelEvent> events; // The oldest first.
@@ -106,7 +110,7 @@ struct Order {
     Fen sum(const std::function<Fen(const Package &)> &of) const;
 };
 
-// A number names a package, or an order with all its packages.
+// A number names a package, the parts of a split one, or an order with all its packages.
 struct Ordered {
     Order *order = nullptr;
     QList<Package *> packages;

@@ -1,6 +1,7 @@
 #include "sampleshop/state/settlement.h"
 
 #include "sampleshop/catalogue/catalogue.h"
+#include "sampleshop/state/pick_up.h"
 #include "sampleshop/state/world.h"
 
 namespace sampleshop {
@@ -33,6 +34,11 @@ static QList<OrderLine> extrasOf(const World &world, const CartLine &line)
     return extras;
 }
 
+static Fen feeForSplitting(const Terms &terms)
+{
+    return terms.delivery == Delivery::Courier ? shippingRuleOf(Seller::Own).fee : 0;
+}
+
 Package packageOf(const World &world, const Customer &customer, const QList<CartLine> &lines, const Terms &terms)
 {
     Package package { .seller = sellerOf(lines.first())->id, .terms = terms };
@@ -45,6 +51,9 @@ Package packageOf(const World &world, const Customer &customer, const QList<Cart
     const ShippingRule rule = shippingRuleOf(package.seller);
     if (package.goods() < rule.freeFrom && terms.delivery == Delivery::Courier && !package.isEbook())
         package.shipping = rule.fee;
+    package.terms.isSplit = terms.isSplit && canBeSplit(package);
+    if (package.terms.isSplit)
+        package.shipping += feeForSplitting(terms);
     return package;
 }
 
@@ -136,16 +145,65 @@ Order draftOrder(const World &world, const Customer &customer)
     return order;
 }
 
-Objection checkTerms(const World &world, const Address &address, const Terms &terms)
+Hindrance hindranceTo(const World &world, const Address &address, Id seller, const Terms &terms)
 {
+    using enum Hindrance;
     const Region *town = world.regions.find(address.town);
+    const bool isPickedUp = terms.delivery == Delivery::PickUp;
     if (!town)
-        return "请填写收货地址";
-    if (terms.delivery == Delivery::Courier && !town->hasDoorDelivery)
-        return "该地区暂不支持送货上门，请选择自提";
+        return NoAddress;
+    if (!isPickedUp && !town->hasDoorDelivery)
+        return NoCourier;
+    if (isPickedUp && !pickUpPointOf(world.regions, address, terms.pickUpPoint))
+        return PointTooFar;
     if (terms.payment == Payment::OnDelivery && !town->hasCashOnDelivery)
-        return "该地区暂不支持货到付款";
-    return {};
+        return NoCashThere;
+    return terms.payment == Payment::OnDelivery && isPickedUp && seller == Seller::Partner ? NoCashAtPoint : None;
+}
+
+Objection wordsFor(Hindrance hindrance)
+{
+    using enum Hindrance;
+    static const QMap<Hindrance, QString> words { { NoAddress, "请填写收货地址" },
+        { NoCourier, "该地区暂不支持送货上门，请选择自提" }, { PointTooFar, "请重新选择自提点" },
+        { NoCashThere, "该地区暂不支持货到付款" }, { NoCashAtPoint, "合作商家的自提订单不支持货到付款" } };
+    return words.value(hindrance);
+}
+
+bool canBeSplit(const Package &package)
+{
+    const auto isOtherGoods
+        = [](const OrderLine &line) { return !line.isPrinted() && !catalogue().item(line.item).product->isEbook(); };
+    return package.seller == Seller::Own && std::ranges::any_of(package.lines, &OrderLine::isPrinted)
+        && std::ranges::any_of(package.lines, isOtherGoods);
+}
+
+// What reduces the price goes to the first parcel as far as that can take it.
+QList<Package> parcelsOf(const Package &package)
+{
+    if (!package.terms.isSplit || !canBeSplit(package))
+        return { package };
+    Package goods = package, books = package;
+    goods.lines.removeIf([](const OrderLine &line) { return line.isPrinted(); });
+    books.lines.removeIf([](const OrderLine &line) { return !line.isPrinted(); });
+    books.shipping = feeForSplitting(package.terms);
+    goods.shipping -= books.shipping;
+
+    const auto share = [&](Fen Package::*amount, Fen room) {
+        goods.*amount = std::min(package.*amount, room);
+        books.*amount = package.*amount - goods.*amount;
+    };
+    share(&Package::saving, goods.goods());
+    share(&Package::couponValue, goods.goods() - goods.saving);
+    share(&Package::giftMoneyUsed, goods.cost());
+    share(&Package::cashUsed, goods.cost() - goods.giftMoneyUsed);
+    (goods.couponValue > 0 ? books : goods).coupon.clear();
+    return { goods, books };
+}
+
+bool usesOwnMoney(const Order &order)
+{
+    return order.sum(&Package::giftMoneyUsed) + order.sum(&Package::cashUsed) > 0;
 }
 
 static Objection checkDraft(const World &world, const Customer &customer, const Order &draft)
@@ -157,8 +215,9 @@ static Objection checkDraft(const World &world, const Customer &customer, const 
             return catalogue().item(line.item).product->name + "：" + objection;
     }
     for (const Package &package : draft.packages) {
-        if (const Objection objection = checkTerms(world, draft.address, package.terms); !objection.isNull())
-            return objection;
+        const Hindrance hindrance = hindranceTo(world, draft.address, package.seller, package.terms);
+        if (hindrance != Hindrance::None)
+            return wordsFor(hindrance);
     }
     return {};
 }
@@ -190,6 +249,13 @@ Objection placeOrder(World &world, Customer &customer)
     order.id = OrderNumbers + world.newId();
     order.customer = customer.id;
     order.placed = world.now();
+    for (const Package &package : std::exchange(order.packages, {})) {
+        const Id sharedNumber = package.terms.isSplit ? world.newId() : 0;
+        for (Package &parcel : parcelsOf(package)) {
+            parcel.splitFrom = sharedNumber;
+            order.packages.append(parcel);
+        }
+    }
     for (Package &package : order.packages) {
         package.id = order.packages.size() == 1 ? order.id : world.newId();
         takeWhatItNeeds(world, customer, package);

@@ -32,7 +32,24 @@ constexpr int NothingToSettle = 524; // The code and the words for that.
 inline constexpr char NothingToSettleWords[] = "没有可结算的商品";
 
 QList<Coupon> usableCoupons(const World &world, const Customer &customer, const Order &draft);
-Objection checkTerms(const World &world, const Address &address, const Terms &terms); // Whether they work there.
+
+// Why a package can't go to that address on its terms. With the codes by which the partner's shop says so.
+enum class Hindrance {
+    None = 0,
+    NoCashThere = 20,
+    PointTooFar = 21,
+    NoCourier = 22,
+    NoCashAtPoint = 23,
+    NoAddress = 25
+};
+Hindrance hindranceTo(const World &world, const Address &address, Id seller, const Terms &terms);
+Objection wordsFor(Hindrance hindrance);
+
+// The shop keeps books apart from its other goods. Sent apart, the second parcel costs a fee of its own.
+bool canBeSplit(const Package &package);
+QList<Package> parcelsOf(const Package &package); // Itself, unless it is to be split.
+
+bool usesOwnMoney(const Order &order); // Gift cards or the balance, which the payment password guards.
 
 // On success it is the last of the customer's orders, and has left cart and stock.
 Objection placeOrder(World &world, Customer &customer);

@@ -1,5 +1,6 @@
 #include "app/screens.h"
 
+#include "base/configuration.h"
 #include "features/account/address/address_list_view_controller.h"
 #include "features/account/address/single_address_view_controller.h"
 #include "features/account/my_velora_table_view_controller.h"
@@ -10,6 +11,7 @@
 #include "features/account/settings/settings_table_view_controller.h"
 #include "features/cart/cart_vc.h"
 #include "features/cart/promotion_lists.h"
+#include "features/checkout/h5_settlement_view_controller.h"
 #include "features/checkout/pay_center_view_controller.h"
 #include "features/club/offers/gift_item_view_controller.h"
 #include "features/club/tasks/my_task_view_controller.h"
@@ -41,6 +43,7 @@
 #include "features/search/scanner/scanner_view_controller.h"
 #include "features/search/search_view_controller.h"
 #include "features/security/security_center_vc.h"
+#include "features/settlement/order_settlement_view_controller.h"
 #include "features/shops/shop_info_view_controller.h"
 #include "features/shops/shop_products_view_controller.h"
 #include "features/shops/shop_proload_view_controller.h"
@@ -116,6 +119,11 @@ void fillScreens()
     fill<NormalPromotionViewController>(all.promotionProducts);
 
     // Paying, and what follows.
+    all.settlement.make = [](const QString &shopId) -> Ref<ui::ViewController> {
+        if (Configuration::value("native_checkout").flag())
+            return make<OrderSettlementViewController>(shopId);
+        return make<H5SettlementViewController>(shopId);
+    };
     fill<PayCenterViewController>(all.payCentre);
     all.payResult.make
         = [](bool isPaid) { return make<PayCenterViewController>(isPaid ? PayState::Paid : PayState::Failed); };

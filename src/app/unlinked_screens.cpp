@@ -1,11 +1,17 @@
 #include "app/unlinked_screens.h"
 
 #include "app/unlinked_lists.h"
+#include "features/account/address/add_address_view_controller.h"
 #include "features/club/offers/yb_product_list_controller.h"
 #include "features/club/signon_folders.h"
 #include "features/old_lists/browser/category_view_controller.h"
 #include "features/old_lists/list/search_result_view_controller.h"
+#include "features/orders/older/express_list_controller.h"
 #include "features/reviews/writing/my_review_image_vc.h"
+#include "features/settlement/older/checkout_view_controller.h"
+#include "features/settlement/older/choose_order_flow_controller.h"
+#include "features/settlement/older/payment_view_controller.h"
+#include "features/settlement/order_settlement_view_controller.h"
 #include "features/wallet/coupons/activate_coupons_view_controller.h"
 #include "shell/login_presenter.h"
 #include "shell/tab_bar_controller.h"
@@ -42,8 +48,17 @@ const std::initializer_list<Row> Rows = {
         [] { push<VLMyReviewImageVC>(VLMyReviewImageVC::Type::Save, ui::Image("shop-banner-home")); } },
 
     // Settlement.
+    { "settlement", For::Customers, [] { push<OrderSettlementViewController>("0"); } },
+    { "older-payment-result", For::Customers,
+        [] {
+            push<PaymentViewController>(PaymentViewController::Paid { "8021296054", "118.00", true, 1 });
+        } },
+    { "older-order-chooser", For::Anybody, [] { push<ChooseOrderFlowController>(); } },
+    { "older-settlement", For::Customers, [] { push<CheckoutViewController>("2001"); } },
 
     // Orders and addresses.
+    { "older-parcels", For::Anybody, [] { push<ExpressListController>(); } },
+    { "older-address-editor", For::Customers, [] { push<AddAddressViewController>(); } },
 
     // Wallet and welfare club.
     { "ActivateCouponsViewController", For::Customers, [] { push<ActivateCouponsViewController>(); } },

@@ -90,6 +90,7 @@ struct Screens {
     Destination<> myReviews { "我的评论" };
 
     // Paying, and what follows.
+    Destination<QString /*shop; "0" for all*/> settlement { "订单结算" };
     Destination<QList<OrderAmount>> payCentre { "支付中心" };
     Destination<bool /*isPaid*/> payResult { "支付结果" };
     Destination<> myOrders { "我的订单" };
@@ -97,7 +98,6 @@ struct Screens {
     Destination<> ordersAwaitingPayment { "待付款订单" };
     Destination<> ordersAwaitingReceipt { "待收货订单" };
     Destination<OrderReceiver, Action<> /*saved*/> receiverChange { "修改收货人" };
-    Destination<QString /*order*/> invoiceChange { "修改发票" };
     Destination<> parcels { "包裹跟踪" };
 
     // The account.

@@ -100,6 +100,34 @@ TEST_F(Ordering, isRefusedUntilAllIsInOrder)
         { "get_order", key(order.id), 1 }, { "cancel_order", key(order.id), 1 } });
 }
 
+TEST_F(Ordering, aSplitPackageKeepsItsSumsAndIsPaidByOneNumber)
+{
+    shop.fillCart("lin", { { 1043 }, { 1402 }, { 1610 } });
+    expectCodes({
+        { "submit_package_type", "package_type=multi&order_sequence_id=2001", 1 },
+        { "submit_package_type", "package_type=multi&order_sequence_id=1" },
+        { "use_vlmoney", "vlmoney_use=80&order_sequence_id=1" },
+        { "use_cash_money", "money=10&order_sequence_id=1" },
+    });
+    const Json own = get("submit_order_flow", "")["order_list"][0];
+    EXPECT_EQ(own["order_payable_amount"], "16.80");
+    EXPECT_EQ(own["package_list"].size(), 2);
+    withLin([&](World &world, Customer &lin) {
+        EXPECT_EQ(amountOwed(lin, own["parent_order_id"].get<QString>().toLongLong()), 16'80);
+        EXPECT_EQ(giftMoneyOf(lin, world.now()), 80'00);
+        EXPECT_EQ(lin.cash, 118'50);
+    });
+}
+
+TEST_F(Ordering, onlyThePartnerRefusesAFlowThatLacksSomething)
+{
+    shop.fillCart("new", { { 1509 }, { 1610 } });
+    logIn("new");
+    expectCodes({ { "get_order_flow", "shop_id=6666", 25 } });
+    EXPECT_EQ(get("get_order_flow", "shop_id=2001")["order_list"][0]["cur_edit_step"], 0);
+    EXPECT_EQ(get("get_order_flow", "shop_id=0")["order_list"][1]["cur_edit_step"], 0);
+}
+
 TEST_F(Ordering, buyingNowLeavesTheCartAlone)
 {
     shop.fillCart("lin", { { 1043 }, { 1401 } });

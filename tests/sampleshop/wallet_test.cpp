@@ -27,15 +27,13 @@ TEST_F(Shop, giftCardsAndBalancePayForAnOrderAndComeBackWhenItIsCancelled)
     logIn("lin");
     shop.fillCart("lin", { { 100102, 1 } }); // ¥599
     expectCodes({
-        { "use_vlmoney", "vlmoney_use=160.01", 1 },
-        { "use_vlmoney", "order_sequence_id=1&vlmoney_use=70" },
-        { "use_cash_money", "money=128.51", 1 },
-        { "use_cash_money", "money=28.5" },
-        { "use_coupon", "coupon_number=q10g2p6w", 1 },
+        { "use_vlmoney", "vlmoney_use=160.01", 1 }, { "use_cash_money", "money=128.51", 1 },
+        { "use_cash_money", "money=28.5" }, { "use_coupon", "coupon_number=q10g2p6w", 1 },
         { "use_coupon", "coupon_number=q20c4x9d" },
+        { "use_vlmoney", "order_sequence_id=1&vlmoney_use=70" }, // In place of the coupon.
     });
     const Json order = get("submit_order_flow");
-    EXPECT_EQ(order["payable"], "480.50");
+    EXPECT_EQ(order["payable"], "500.50");
     EXPECT_EQ(get("get_cust_account")["cust_cash"], "100.00");
     EXPECT_THAT(column(get("get_cust_vlmoney")["vlmoney_list"], "remain_value"), testing::HasSubstr("￥0.00 ￥90.00"));
 

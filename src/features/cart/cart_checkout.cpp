@@ -1,10 +1,10 @@
 #include "features/cart/cart_checkout.h"
 
 #include "core/session/user_info.h"
-#include "features/checkout/h5_settlement_view_controller.h"
 #include "kit/overlays/alert_view.h"
 #include "kit/overlays/toast.h"
 #include "shell/login_presenter.h"
+#include "shell/screens.h"
 
 static constexpr double WarningDelay = 0.5; // An alert that is still fading would swallow the next one.
 
@@ -83,5 +83,5 @@ void CartCheckout::gotoCheckoutStage()
 {
     shouldGoCheckOut_ = false;
     if (screen_)
-        screen_.get()->push(make<H5SettlementViewController>(H5SettlementViewController::AllShops));
+        screen_.get()->push(screens().settlement("0"));
 }

@@ -1,10 +1,10 @@
 #include "features/cart/promotion_cells.h"
 
-#include "core/images/artwork.h"
 #include "core/support/money.h"
 #include "core/support/utilities.h"
 #include "features/cart/cart_parts.h"
 #include "kit/products/price_text.h"
+#include "kit/products/promotion_badge.h"
 #include "kit/view_parts.h"
 
 using namespace CartParts;
@@ -24,15 +24,6 @@ CartGift CartGift::of(const ExchangeProduct &tradeUp)
         integerOf(tradeUp.selected) != 0 };
 }
 
-// None for a type that the client doesn't know.
-static ui::Image badgeOf(const QString &promotionType)
-{
-    if (const ui::Image own(QString("Promo_%1").arg(integerOf(promotionType))); own)
-        return own;
-    const QString caption = Utilities::promotionTextForType(promotionType);
-    return caption.isEmpty() ? ui::Image() : artworkWithTitle("Promo_N", caption);
-}
-
 CollectPromotionCell::CollectPromotionCell()
 {
     setSelectionColor(Palette::line);
@@ -44,7 +35,7 @@ CollectPromotionCell::CollectPromotionCell()
 
 void CollectPromotionCell::show(const PromoCollectV2 &promotion)
 {
-    badge_->setImage(badgeOf(promotion.promotion_type));
+    badge_->setImage(promotionBadge(promotion.promotion_type));
     message_->setText(promotion.promo_msg);
 }
 
@@ -82,7 +73,7 @@ GiftChoiceCell::GiftChoiceCell()
 
 void GiftChoiceCell::show(const PromotionType &choice)
 {
-    badge_->setImage(badgeOf(choice.promoType));
+    badge_->setImage(promotionBadge(choice.promoType));
     message_->setText(QString("购买本商品可以选择%1件%2")
                           .arg(choice.promoQuantity, Utilities::promotionTextForType(choice.promoType)));
 }
@@ -104,7 +95,7 @@ FixedGiftsCell::FixedGiftsCell()
 
 void FixedGiftsCell::show(const CommonProduct &product)
 {
-    badge_->setImage(badgeOf(product.promotion_type));
+    badge_->setImage(promotionBadge(product.promotion_type));
     lines_->removeSubviews();
     lines_->setSize({ Width, GiftLineHeight * product.gift_list.count() });
     double y = 0;

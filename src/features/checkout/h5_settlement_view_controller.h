@@ -8,7 +8,7 @@ namespace ui {
 class ProgressBar;
 }
 
-// The one way to checkout: the shop's web page, signed for the customer. The page settles and places the order, and
+// The usual checkout: the shop's web page, signed for the customer. The page settles and places the order, and
 // talks back by links.
 class H5SettlementViewController : public ui::ViewController, public ui::WebDelegate {
 public:

@@ -202,3 +202,8 @@ int reachedStages(const QList<Value> &route)
     }
     return route.size();
 }
+
+QString withoutNulls(QString text)
+{
+    return text.remove("<null>").remove("(null)");
+}

@@ -26,6 +26,8 @@ QList<Value> giftsOf(const OrderDetailInfo &order);
 QString itemsToBuyAgain(const OrderDetailInfo &order); // "1043.2,1401.1"
 OrderReceiver receiverOf(const OrderDetailInfo &order);
 
+QString withoutNulls(QString text); // Carriers' systems write out what they lack.
+
 struct PriceRow {
     QString title;
     QString amount;

@@ -3,7 +3,6 @@
 #include "base/notices.h"
 #include "core/logs/user_operate_log.h"
 #include "core/request/lapse.h"
-#include "features/checkout/h5_settlement_view_controller.h"
 #include "features/product/buying/gift_pick_view.h"
 #include "features/product/buying/text_field.h"
 #include "features/product/leave_for_tab.h"
@@ -258,7 +257,7 @@ void ProductPurchase::instantBuyDataDidLoad(const VLModel &reply)
     } else if (ui::ViewController *const page = page_.get()) {
         const QString shopId
             = isEBook(product_) ? productDetail(product_, "paper_book_info.shop_id").text() : info().shop_id;
-        page->push(make<H5SettlementViewController>(shopId));
+        page->push(screens().settlement(shopId));
     }
 }
 

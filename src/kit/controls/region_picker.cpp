@@ -24,7 +24,7 @@ RegionPicker::RegionPicker(Action<> confirm, Source source, const Bar &bar)
     , source_(source)
 {
     setBackground(Palette::page);
-    const auto close = [] { VLSlideLayer::sharedLayer().closeSlideLayer(); };
+    const auto close = [] { VLSlideLayer::frontLayer().closeSlideLayer(); };
     ui::Keys::setRole(addButton("取消", 0, bar.cancelColor, bar, { this, close }), ui::Keys::Role::Cancel);
     addButton("确定", width() - ButtonWidth, bar.confirmColor, bar, confirm);
     add(wheels_).setY(bar.height);

@@ -3,6 +3,17 @@
 #include "base/program.h"
 #include "ui/views/window.h"
 
+VLSlideLayer &VLSlideLayer::upperLayer()
+{
+    struct UpperLayer : VLSlideLayer {};
+    return singleInstance<UpperLayer>();
+}
+
+VLSlideLayer &VLSlideLayer::frontLayer()
+{
+    return upperLayer().slipPage() ? upperLayer() : sharedLayer();
+}
+
 VLSlideLayer::VLSlideLayer()
 {
     Program::atFinish(Program::Stage::Screens, Action<>(this, &VLSlideLayer::dropPanel));

@@ -17,6 +17,8 @@ struct SlideOptions {
 class VLSlideLayer : public Object, public VLMoveShowDelegate {
 public:
     static VLSlideLayer &sharedLayer() { return singleInstance<VLSlideLayer>(); }
+    static VLSlideLayer &upperLayer(); // For a picker that a screen in the shared layer's panel opens.
+    static VLSlideLayer &frontLayer(); // That one while it has a panel, else the shared one.
 
     VLSlideLayer();
 

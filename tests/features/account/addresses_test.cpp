@@ -133,10 +133,9 @@ TEST_F(AddressTest, anOnlyAddressGoesToThePendingOrderIfThatCanBeDeliveredThere)
 {
     logIn("lin");
     shop.on("get_address").set("/cust_settings", R"([{"addr_id":501}])").always();
-    int updates = 0;
     const auto chooseWhereStepIs = [&](const QByteArray &step) {
         shop.on("save_address").body(R"({"errorCode":0,"order_list":[{"cur_edit_step":)" + step + "}]}");
-        const AddressListViewController::PendingOrder order { "1", 0, true, Action<>::unowned([&] { ++updates; }) };
+        const AddressListViewController::PendingOrder order { .shop_id = "1", .addAddressAndCheckOut = true };
         VLSlideLayer::sharedLayer().callSlideLayerWithViewCtrlor(
             make<AddressListViewController>(order), SlideEdge::Right);
         skipAnimations();
@@ -145,13 +144,38 @@ TEST_F(AddressTest, anOnlyAddressGoesToThePendingOrderIfThatCanBeDeliveredThere)
 
     chooseWhereStepIs("0");
     EXPECT_TRUE(comesToRead("不支持此地址，请重新选择"));
-    EXPECT_EQ(updates, 0);
+    EXPECT_TRUE(VLSlideLayer::sharedLayer().slipPage());
     VLSlideLayer::sharedLayer().closeSlideLayer();
     skipAnimations();
 
     chooseWhereStepIs("2");
-    EXPECT_TRUE(eventually([&] { return updates == 1 && !VLSlideLayer::sharedLayer().slipPage(); }));
+    EXPECT_TRUE(eventually([&] { return !VLSlideLayer::sharedLayer().slipPage(); }));
     EXPECT_EQ(lastRequest("save_address").value("address_id"), "501");
+}
+
+TEST_F(AddressTest, theOlderEditorChecksAndSavesOnce)
+{
+    logIn("new");
+    show("older-address-editor");
+    type("新朋友");
+    tap("保存");
+    EXPECT_TRUE(reads("您还未填写所在地区"));
+    skipTime(4);
+    tap("城市、地区");
+    savePicture("older-address-picker");
+    tap("完成");
+    EXPECT_TRUE(reads("北京,北京市,东城区"));
+    typeInto("街道地址", "东四北大街 1 号\n100010\n13900000002\n010-1");
+    savePicture("older-address-editor");
+
+    auto adding = shop.on("add_address").hold();
+    type("2345678\n");
+    ASSERT_TRUE(eventually([&] { return adding.hits() == 1; }));
+    tap("保存");
+    adding.release();
+    EXPECT_TRUE(ceasesToRead("新增收货地址"));
+    EXPECT_EQ(shop.requests("add_address").size(), 1);
+    EXPECT_EQ(lastRequest("add_address").value("region_id"), "110101");
 }
 
 TEST(AddressTexts, whatIsMissingShowsAsNothing)

@@ -167,7 +167,7 @@ TEST_F(CheckoutTest, giftCardsAndBalancePayAsFarAsNeededAndANoteGoesAlong)
     savePicture("checkout-own-money");
     tapInPage("提交订单");
 
-    ASSERT_TRUE(comesToRead("订单已提交"));
+    ASSERT_TRUE(comesToRead("订单已付款"));
     const Package package = shop.orders("lin").last().packages.first();
     EXPECT_EQ(package.state, OrderState::InPreparation);
     EXPECT_EQ(package.terms.note, "放门口 & a=b");

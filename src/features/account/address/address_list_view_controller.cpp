@@ -1,10 +1,11 @@
 #include "features/account/address/address_list_view_controller.h"
 
 #include "core/request/identity.h"
+#include "features/account/address/address_list_table_view_cell.h"
 #include "features/account/address/single_address_view_controller.h"
 #include "features/account/menu_rows.h"
 #include "kit/labels/styled_labels.h"
-#include "kit/overlays/slide_layer.h"
+#include "kit/overlays/side_panel.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/tables/list_ends.h"
@@ -111,7 +112,10 @@ AddressListViewController::AddressListViewController(std::optional<PendingOrder>
 void AddressListViewController::viewDidLoad()
 {
     view().setBackground(Palette::page);
-    view().add(table_).setFrame(view().bounds());
+    if (order_)
+        SidePanel::setUp(*this, table_, { .title = title(), .back = { "返回", order_->gotoCart } });
+    else
+        view().add(table_).setFrame(view().bounds());
     MenuRows::styleAsList(*table_);
     table_->setDataSource(this);
     table_->setHidden(true);
@@ -128,7 +132,7 @@ void AddressListViewController::viewDidLoad()
         .failure = FailureCover::panel({ 0, 50, view().width(), UIFactory::screenHeight() - 128 }),
         .toast = LoaderOptions::Toast::Always,
         .emptyCodes = { NoAddressCode },
-        .login = LoaderOptions::Login::Needed,
+        .login = order_ ? LoaderOptions::Login::Never : LoaderOptions::Login::Needed, // A panel would cover it.
         .didFail = { this, &AddressListViewController::hideList } });
 }
 
@@ -168,52 +172,69 @@ void AddressListViewController::addNewAddress()
         VLToast::showToast(QString("最多添加%1条地址").arg(MostAddresses));
 }
 
+void AddressListViewController::editItem(const AddressListItem &item)
+{
+    push(make<SingleAddressViewController>(item));
+}
+
 void AddressListViewController::saveForOrder(const QString &addressId)
 {
+    const auto done = saving_.begin(view(), Waiting::mask(), this, &AddressListViewController::saveDidEnd);
+    if (!done)
+        return;
     const QString itemsType = QString::number(order_->order_items_type);
-    if (integerOf(order_->shop_id) == integerOf(Client::prefix(Prefix::PartnerShopId)))
+    if (order_->shop_id == Client::prefix(Prefix::PartnerShopId))
         return changeService_.saveAddress(
-            addressId, order_->shop_id, itemsType, { this, &AddressListViewController::saveDidEnd });
+            addressId, order_->shop_id, itemsType, VLAddressService::AddressAction::unowned(done));
 
-    const auto didSave = [this](const OrderFlowN &form) {
-        const auto refusesIt = [](const auto &order) { return integerOf(order->cur_edit_step) == 0; };
-        if (!form.hasError && std::ranges::any_of(form.order_list, refusesIt))
-            VLToast::showToast("不支持此地址，请重新选择");
-        else
-            saveDidEnd(form);
+    const auto didSave = [done](OrderFlowN form) {
+        if (std::ranges::any_of(
+                form.order_list, [](const auto &order) { return integerOf(order->cur_edit_step) == 0; })) {
+            form.hasError = true;
+            form.errorMsg = "不支持此地址，请重新选择";
+        }
+        done(form);
     };
     checkOutService_.saveAddress(addressId, order_->shop_id, itemsType, { this, didSave });
 }
 
 void AddressListViewController::saveDidEnd(const VLModel &reply)
 {
-    if (reply.hasError)
-        return VLToast::showToast(reply.getErrorMsg());
-    order_->updata();
-    VLSlideLayer::sharedLayer().closeSlideLayer();
+    reply.hasError ? VLToast::showToast(reply.getErrorMsg()) : SidePanel::close();
 }
 
 double AddressListViewController::heightForRow(ui::TableView &table, ui::IndexPath path)
 {
-    return isAddress(path) ? DetailAddressCell::heightFor(items_[path.row], table.width()) : AddAddressCell::Height;
+    if (!isAddress(path))
+        return AddAddressCell::Height;
+    const AddressListItem &item = items_[path.row];
+    return order_ ? AddressListTableViewCell::heightFor(item) : DetailAddressCell::heightFor(item, table.width());
 }
 
 Ref<ui::TableCell> AddressListViewController::cellForRow(ui::TableView &table, ui::IndexPath path)
 {
     if (!isAddress(path))
         return table.reuse<AddAddressCell>("add");
+    const AddressListItem item = items_[path.row];
+    if (order_) {
+        const auto cell = table.reuse<AddressListTableViewCell>("choice");
+        cell->setItem(item, item.address_id == order_->lastSelectedAddrID, { this, [this, item] { editItem(item); } });
+        return cell;
+    }
     const auto cell = table.reuse<DetailAddressCell>("address");
-    cell->setItem(items_[path.row], table.width());
+    cell->setItem(item, table.width());
     return cell;
 }
 
 void AddressListViewController::didSelectRow(ui::TableView &table, ui::IndexPath path)
 {
     table.deselectRow(path);
-    if (isAddress(path))
-        push(make<SingleAddressViewController>(items_[path.row]));
-    else
+    if (!isAddress(path))
         addNewAddress();
+    else if (order_)
+        saveForOrder(items_[path.row].address_id);
+    else
+        editItem(items_[path.row]);
 }
 
 void AddressListViewController::commitDeletion(ui::TableView &, ui::IndexPath path)

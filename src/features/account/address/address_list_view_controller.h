@@ -1,6 +1,7 @@
 #pragma once
 
 #include "features/account/address/address_list_item.h"
+#include "kit/waiting/sending.h"
 #include "services/account/address_service.h"
 #include "services/trade/check_out_service.h"
 #include "shell/loading/loader.h"
@@ -8,14 +9,16 @@
 #include "ui/tables/table_view.h"
 
 // The address book: a row opens its address in the editor, a swipe deletes it.
+// For a pending order it is a side panel, in which a row chooses its address and only the arrow edits.
 class AddressListViewController : public ui::ViewController, public ui::TableDataSource {
 public:
-    // An order that is being settled, for which the book lies in the slide layer.
+    // An order that is being settled, whose screen loads it again once the panel has closed.
     struct PendingOrder {
-        QString shop_id;
+        QString shop_id = {}; // Or its `order_sequence_id`. Null for all that are being settled.
         int order_items_type = 0;
+        QString lastSelectedAddrID = {};
         bool addAddressAndCheckOut = false; // The customer had no address: the first one becomes the order's.
-        Action<> updata = {}; // Called once it has.
+        Action<> gotoCart = {}; // Brings "返回" in place of the back arrow.
     };
 
     explicit AddressListViewController(std::optional<PendingOrder> order = {});
@@ -25,6 +28,7 @@ private:
     void viewWillAppear() override { loader_.load(); }
     void viewWillDisappear() override { loader_.cancel(); }
 
+    void editItem(const AddressListItem &item);
     void getData();
     void hideList();
     void dataDidLoad(const VLAddress &reply);
@@ -45,6 +49,7 @@ private:
     VLAddressService listService_;
     VLAddressService changeService_;
     VLCheckOutService checkOutService_;
+    Sending saving_;
     Loader loader_ { this, &AddressListViewController::getData };
     QList<AddressListItem> items_;
 

@@ -94,7 +94,7 @@ void LocationAddress::updateAddress(const VLTimestamp &reply)
 
 void LocationAddress::apply(const VLAddressInfo &change)
 {
-    Region *const parent = findByParentId(change.parent_id);
+    auto *const parent = const_cast<Region *>(recurrenceFindByKeyword(change.parent_id)); // The table is ours alone.
     if (!parent || !parent->hasArray)
         return;
     QList<Region> &siblings = parent->array;
@@ -109,19 +109,29 @@ void LocationAddress::apply(const VLAddressInfo &change)
         overwrite(*found, change);
 }
 
-// The first such province, else the last such city.
-LocationAddress::Region *LocationAddress::findByParentId(const QString &id)
+const Region *LocationAddress::lastWithId(const Region &parent, int levelsDown, const QString &id)
 {
-    Region *found = nullptr;
-    for (Region &province : country_.array) {
-        if (province.id == id)
-            return &province;
-        for (Region &city : province.array) {
-            if (city.id == id)
-                found = &city;
-        }
+    if (levelsDown == 0)
+        return parent.id == id ? &parent : nullptr;
+    for (auto child = parent.array.crbegin(); child != parent.array.crend(); ++child) {
+        if (const Region *const found = lastWithId(*child, levelsDown - 1, id))
+            return found;
     }
-    return found;
+    return nullptr;
+}
+
+const Region *LocationAddress::findItemInProvincesBykeyword(const QString &id) const
+{
+    const auto found = std::ranges::find(country_.array, id, &Region::id);
+    return found == country_.array.end() ? nullptr : &*found;
+}
+
+const Region *LocationAddress::recurrenceFindByKeyword(const QString &id) const
+{
+    if (const Region *const province = findItemInProvincesBykeyword(id))
+        return province;
+    const Region *const city = findItemInCitesBykeyword(id);
+    return city ? city : findItemInAreaBykeyword(id);
 }
 
 const LocationAddress::Region *LocationAddress::findByPath(const QStringList &path) const

@@ -23,10 +23,16 @@ public:
     QStringList namesIn(const QStringList &path) const; // Of those that may be chosen. Without a path: the provinces.
     QString codeOf(const QStringList &path) const; // Null if there is no such region.
 
+    // By id; null if there is none. Of several provinces the first, of several cities or districts the last.
+    const Region *findItemInProvincesBykeyword(const QString &id) const;
+    const Region *findItemInCitesBykeyword(const QString &id) const { return lastWithId(country_, 2, id); }
+    const Region *findItemInAreaBykeyword(const QString &id) const { return lastWithId(country_, 3, id); }
+    const Region *recurrenceFindByKeyword(const QString &id) const; // These three in turn.
+
 private:
+    static const Region *lastWithId(const Region &parent, int levelsDown, const QString &id);
     void updateAddress(const VLTimestamp &reply);
     void apply(const VLAddressInfo &change);
-    Region *findByParentId(const QString &id);
     const Region *findByPath(const QStringList &path) const;
 
     VLTimestampService updateService_;

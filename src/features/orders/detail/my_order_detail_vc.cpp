@@ -2,7 +2,9 @@
 
 #include "core/logs/user_operate_log.h"
 #include "core/session/user_info.h"
+#include "features/orders/detail/invoice_modify_view_controller.h"
 #include "features/orders/detail/order_sections.h"
+#include "kit/overlays/side_panel.h"
 #include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "kit/tab_bar_flag.h"
@@ -128,5 +130,5 @@ void VLMyOrderDetailVC::showReceiverView()
 
 void VLMyOrderDetailVC::showInvoiceView()
 {
-    push(screens().invoiceChange(orderDetail_->OrderId));
+    SidePanel::slideIn(make<InvoiceModifyViewController>(*orderDetail_), { this, &VLMyOrderDetailVC::reload });
 }

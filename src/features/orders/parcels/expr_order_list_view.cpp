@@ -11,12 +11,6 @@ static constexpr double TextLeft = 43;
 static constexpr double TextWidth = 272;
 static constexpr QColor LineColor = Palette::grey(230);
 
-// Carriers' systems write out what they lack.
-static QString withoutNulls(QString text)
-{
-    return text.remove("<null>").remove("(null)");
-}
-
 ExprOrderListView::ExprOrderListView(const VLExpressDetail &event, Place place)
 {
     setBackground(Palette::page);

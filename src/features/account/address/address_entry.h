@@ -1,0 +1,61 @@
+#pragma once
+
+#include "features/account/address/address_list_item.h"
+#include "kit/waiting/sending.h"
+#include "services/account/address_service.h"
+#include "services/trade/order_service.h"
+#include "ui/controls/button.h"
+#include "ui/entry/text_field.h"
+#include "ui/scrolling/scroll_view.h"
+
+#include <array>
+
+// The fields of an address, with their checks and requests. An editor lays them out and brings a picker for the region.
+class AddressEntry : public Object, public ui::TextDelegate, public ui::ScrollDelegate {
+public:
+    enum class Purpose { NewAddress, SavedAddress, OrderReceiver };
+    enum Field { Name, Area, Street, ZipCode, CellPhone, LandLine, Fields };
+
+    struct Editor {
+        Ref<ui::ScrollView> scrollView; // Holds the fields.
+        Ref<ui::Button> saveButton;
+        Action<> pickRegion;
+        Action<> didTypeLastField = {};
+        Action<const QString &> rewarded = {}; // Before `saved`, if a first address has earned something.
+        Action<> saved = {};
+    };
+
+    AddressEntry(Purpose purpose, const AddressListItem &item, const QString &orderId = {});
+
+    QString title() const;
+    Ref<ui::TextField> field(Field field) const { return fields_[field]; }
+    QString textOf(Field field) const; // Never null.
+
+    void begin(const Editor &editor);
+    void setRegion(const QString &pid, const QString &cid, const QString &tid, const QStringList &names);
+    void save();
+
+private:
+    void makeField(Field field, const QString &text);
+    bool isLocked(Field field) const;
+    Field fieldOf(const ui::TextField &view) const;
+
+    bool shouldBeginEditing(ui::TextField &view) override;
+    void didBeginEditing(ui::TextField &view) override;
+    bool shouldChangeText(ui::TextField &view, int, int, const QString &replacement) override;
+    void didPressReturn(ui::TextField &view) override;
+    void willBeginDragging(ui::ScrollView &scrollView) override { scrollView.endEditing(); }
+
+    QString firstOmission() const; // Null if the form can be sent.
+    void saveDidEnd(const VLModel &reply);
+
+    const Purpose purpose_;
+    const QString orderId_;
+    AddressListItem item_;
+    Editor editor_;
+    std::array<Ref<ui::TextField>, Fields> fields_;
+
+    VLAddressService addressService_;
+    VLOrderService orderService_;
+    Sending saving_;
+};

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "kit/tables/fixed_table.h"
+#include "kit/waiting/sending.h"
+#include "services/trade/cart_service.h"
+#include "services/trade/order_flow.h"
+#include "services/trade/order_service.h"
+#include "shell/tab_bar_controller.h"
+#include "ui/screens/view_controller.h"
+
+// One package of a split order, and whether it has been paid.
+struct Package {
+    QString order_id;
+    QString payment_id = {};
+    int index = 0;
+    bool payOrNot = false;
+};
+
+// What the older settlement shows once it has placed its order. The customer leaves through its rows.
+class SubmitSuccessViewController1 : public ui::ViewController {
+public:
+    enum class PayType { OnDelivery, Online, OnlineWithNothingToPay };
+
+    SubmitSuccessViewController1(const OrderFlow &orderFlow, PayType payType, const QString &shopId);
+
+    // For an opener that follows the payments.
+    void update(const QString &orderId); // What the server now says is to pay replaces the submission's amount.
+    void updateView(const QList<Package> &packages); // Renews the first one's payment id, unless it is paid.
+    const QList<Package> &partItemArray() const { return partItemArray_; }
+
+private:
+    void viewDidLoad() override;
+    void listCartDidLoad(const CartV2 &cart);
+
+    void showRows();
+    QString summaryText() const;
+    void addSummary();
+    void addReminder();
+    void pay();
+    void leaveFor(Tab tab);
+
+    const OrderFlow orderFlow_;
+    const PayType payType_;
+    const QString shopId_;
+    int orderRemainCount_ = 0;
+    std::optional<OrderDetailInfo> refreshedOrder_;
+    QList<Package> partItemArray_;
+
+    VLCartService cartService_;
+    VLOrderService orderService_;
+    Sending refreshing_;
+    const Ref<FixedTable> table_ = make<FixedTable>();
+};

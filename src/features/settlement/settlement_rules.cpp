@@ -1,0 +1,67 @@
+#include "features/settlement/settlement_rules.h"
+
+#include "core/support/data.h"
+#include "kit/overlays/alert_view.h"
+
+namespace SettlementRules {
+
+Step stepOf(const OrderFlowDetailN &order)
+{
+    const qint64 step = integerOf(order.cur_edit_step);
+    return step == 0 ? Step::Address : step == 1 ? Step::Delivery : step == 2 || step == 3 ? Step::Payment : Step::Done;
+}
+
+bool isGiftCard(const QString &couponNumber)
+{
+    return couponNumber.startsWith("vlb");
+}
+
+Money giftMoneyUsedBy(const OrderFlowDetailN &order)
+{
+    return isGiftCard(order.coupon_number) ? Money::fromYuan(order.coupon_amount) : Money();
+}
+
+bool needsPaymentPassword(const OrderFlowN &flow)
+{
+    const bool usesGiftCard = isGiftCard(flow.coupon_number) && !isZero(flow.coupon_amount);
+    return integerOf(flow.is_set_payment_password) == 1 && integerOf(flow.payment_password_enabled) == 1
+        && (usesGiftCard || !isZero(flow.cust_cash_used));
+}
+
+bool goesByShop(const QString &key)
+{
+    return integerOf(key) == 6666;
+}
+
+bool isOutcomeUnknown(const VLModel &reply)
+{
+    return reply.isNetworkFailure() || reply.errorCode == ErrorCode::Unreadable;
+}
+
+bool endsSettlement(const VLModel &reply)
+{
+    return reply.errorCode == ErrorCode::LoginNeeded || reply.errorCode == NothingToSettle;
+}
+
+void tellSubmissionFailed(const VLModel &reply)
+{
+    const QString doubt = isOutcomeUnknown(reply) ? "\n订单也可能已经提交，请先查看“我的订单”。" : "";
+    VLAlertView::callAlert("提交订单失败！", reply.getErrorMsg() + doubt, { "确定" });
+}
+
+QString realText(const QString &text)
+{
+    return VLFunction::checkStringValid(text) ? text : QString();
+}
+
+QString twoDecimals(const QString &amount)
+{
+    return Money::fromYuan(amount).yuan();
+}
+
+bool isZero(const QString &amount)
+{
+    return Money::fromYuan(amount) == Money();
+}
+
+}

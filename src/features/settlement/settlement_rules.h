@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/support/money.h"
+#include "services/trade/order_flow.h"
+
+// What the settlement's screens agree on.
+namespace SettlementRules {
+
+inline constexpr int NothingToSettle = 524; // An error code.
+inline constexpr auto NothingToSettleWords = "没有可结算的商品";
+
+// A pending order's `cur_edit_step`: what the customer still has to complete.
+enum class Step { Address, Delivery, Payment, Done };
+Step stepOf(const OrderFlowDetailN &order);
+
+bool isGiftCard(const QString &couponNumber); // One field names the coupon or the gift card in use.
+Money giftMoneyUsedBy(const OrderFlowDetailN &order);
+bool needsPaymentPassword(const OrderFlowN &flow);
+
+// Requests name an order by a key: its `order_sequence_id`, or in the older screen its shop's id.
+bool goesByShop(const QString &key); // The partner retailer's order has requests of its own.
+
+bool isOutcomeUnknown(const VLModel &reply); // The server may have acted, but its answer hasn't come through.
+bool endsSettlement(const VLModel &reply); // The login has lapsed, or there is nothing to settle any more.
+void tellSubmissionFailed(const VLModel &reply);
+
+QString realText(const QString &text); // Empty for what the server writes in place of a missing value.
+QString twoDecimals(const QString &amount);
+bool isZero(const QString &amount);
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "kit/tables/fixed_table.h"
+#include "services/trade/order_flow.h"
+#include "shell/links/link_data.h"
+#include "ui/screens/view_controller.h"
+
+// The orders that a settlement has just placed, and the way to pay them.
+class SubmitSuccessViewController : public ui::ViewController {
+public:
+    explicit SubmitSuccessViewController(const OrderFlowN &orderFlow);
+
+private:
+    void viewDidLoad() override;
+    void addBackButton();
+    void addOrder(const OrderFlowDetailN &order, int number);
+    void addLink(const ui::StyledText &text, Action<> tapped);
+    void addReminder();
+    void addBar();
+
+    Records<OrderFlowDetailN> ordersToPay() const;
+    void pay();
+    void leaveFor(const Ref<ui::ViewController> &screen);
+
+    const OrderFlowN orderFlow_;
+    const Ref<FixedTable> mainTableView_ = make<FixedTable>();
+};
