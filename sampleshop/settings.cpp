@@ -12,11 +12,16 @@ static const Json &settings()
     return settings;
 }
 
+QString outsideRoot(const QString &root)
+{
+    return QString(root).replace(ShopHost, OutsideHost);
+}
+
 QByteArray settingsFor(const QString &root)
 {
     return QByteArray::fromStdString(settings().dump(4) + '\n')
         .replace("{root}", root.toUtf8().replace(OutsideHost, ShopHost))
-        .replace("{outside}", root.toUtf8().replace(ShopHost, OutsideHost));
+        .replace("{outside}", outsideRoot(root).toUtf8());
 }
 
 QString signingSalt(const QString &userClient)

@@ -1,33 +1,33 @@
 #include "sampleshop/actions/action.h"
 #include "sampleshop/json.h"
+#include "sampleshop/settings.h"
 #include "sampleshop/shapes/paging.h"
+#include "sampleshop/state/tickets.h"
 #include "sampleshop/state/world.h"
 
-// Lottery tickets. The bet is chosen on the partner's pages; nothing is ever drawn.
+// Lottery tickets. The bet is chosen on the partner's pages; only the tickets that the shop opens with are drawn.
 
 namespace sampleshop {
-
-static const QMap<Id, QString> games { { 5, "双色球" }, { 6, "福彩 3D" }, { 39, "大乐透" } };
-constexpr Fen Stake = 200;
-constexpr int MostMultiple = 99;
 
 static Json ticketShape(const Customer &customer, const Ticket &ticket)
 {
     const Claimant claimant = customer.claimant.value_or(Claimant());
+    const LotteryGame &game = *findLotteryGame(ticket.game);
+    const QStringList lines = ticket.numbers.split(';');
     return {
         { "order_id", idText(ticket.id) },
         { "order_creation_date", dateTimeText(ticket.placed) },
         { "lottery_class_id", idText(ticket.game) },
-        { "lottery_class_name", games[ticket.game] },
+        { "lottery_class_name", game.name },
         { "lottery_period", ticket.period },
-        { "lottery_details", ticket.numbers },
+        { "lottery_details", lines.size() > 1 ? listOf(lines, std::identity()) : Json(ticket.numbers) },
         { "MultiNum", ticket.multiple },
         { "order_total", yuanText(ticket.price) },
         { "order_status_code", int(ticket.paid ? OrderState::Completed : OrderState::Unpaid) },
         { "order_status_name", ticket.paid ? "出票成功" : "等待到款" },
-        { "lottery_open_status", "未开奖" },
-        { "win_lottery_num", "" },
-        { "win_amount", yuanText(0) },
+        { "lottery_open_status", drawStatusOf(ticket) },
+        { "win_lottery_num", ticket.period == DrawnPeriod ? game.lastDraw : QString() },
+        { "win_amount", yuanText(ticket.prize) },
         { "cust_name", claimant.name },
         { "id_card", claimant.idCard },
         { "win_mobile", claimant.phone },
@@ -36,9 +36,10 @@ static Json ticketShape(const Customer &customer, const Ticket &ticket)
 
 static Reply getPartnerPages(World &, const Call &call)
 {
-    const QString folder = call.root() + "/lottery/";
-    return Reply::ok({ { "lottery_partner", folder + "home.html" },
-        { "lottery_partner_order_list", folder + "orders.html" }, { "lottery_html5", folder + "bet.html" } });
+    const QString folder = outsideRoot(call.root()) + "/lottery/";
+    const QString visitor = "?visitor=" + lotteryVisitorOf(call.udid());
+    return Reply::ok({ { "lottery_partner", folder + "home.html" + visitor },
+        { "lottery_partner_order_list", folder + "orders.html" + visitor }, { "lottery_html5", folder + "bet.html" } });
 }
 
 static Reply getUserStatus(World &world, const Call &call)
@@ -49,8 +50,8 @@ static Reply getUserStatus(World &world, const Call &call)
 static Reply submitOrder(World &world, const Call &call)
 {
     Customer &customer = world.customer(call);
-    const int multiple = call.number("MultiNum", 1);
-    if (!games.contains(call.id("lotid")) || multiple < 1 || multiple > MostMultiple)
+    const std::optional<Ticket> ticket = ticketFor(world, call);
+    if (!ticket)
         return Reply::refuse("投注信息有误，请重新选号");
     if (!customer.claimant) {
         const Claimant claimant { call.text("cust_name"), call.text("id_card"), call.text("win_tel") };
@@ -59,9 +60,8 @@ static Reply submitOrder(World &world, const Call &call)
             return Reply::refuse("请填写领奖人的姓名、身份证号和手机号码");
         customer.claimant = claimant;
     }
-    customer.tickets.prepend({ world.newId(), world.now(), call.id("lotid"), call.text("LotteryNo"),
-        call.text("WagerStore"), multiple, multiple * Stake });
-    return Reply::ok({ { "order_id", idText(customer.tickets.first().id) } });
+    customer.tickets.prepend(*ticket);
+    return Reply::ok({ { "order_id", idText(ticket->id) } });
 }
 
 static Reply getOrderDetail(World &world, const Call &call)

@@ -100,12 +100,14 @@ static QImage draw(const QString &name)
     return recipe ? artwork::render(*recipe, (recipe->size * ScreenScale).toSize()) : drawProduct(name);
 }
 
-static QImage onWhite(const QImage &image)
+QByteArray Covers::jpegOf(const QImage &image)
 {
     QImage opaque(image.size(), QImage::Format_RGB32);
     opaque.fill(Qt::white);
     QPainter(&opaque).drawImage(opaque.rect(), image);
-    return opaque;
+    QBuffer bytes;
+    opaque.save(&bytes, "JPEG", JpegQuality);
+    return bytes.data();
 }
 
 static Reply servePicture(const Visit &visit)
@@ -117,12 +119,11 @@ static Reply servePicture(const Visit &visit)
         visit.journal.complain(visit.request, "no such picture");
         return Reply::failure(404);
     }
-    QBuffer bytes;
     if (isJpeg)
-        onWhite(image).save(&bytes, "JPEG", JpegQuality);
-    else
-        image.save(&bytes, "PNG");
-    return Reply::file(bytes.data(), isJpeg ? "image/jpeg" : "image/png");
+        return Reply::file(Covers::jpegOf(image), "image/jpeg");
+    QBuffer bytes;
+    image.save(&bytes, "PNG");
+    return Reply::file(bytes.data(), "image/png");
 }
 
 static const Route pictures("/img/", servePicture, { optional("*") }); // A file server ignores the query.

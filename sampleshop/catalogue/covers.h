@@ -2,6 +2,8 @@
 
 #include "sampleshop/catalogue/product.h"
 
+class QImage;
+
 // Where the shop's pictures are found, and how they are drawn.
 namespace sampleshop::Covers {
 
@@ -12,5 +14,7 @@ QString pathOf(const Item &item, const QString &size, int view = 1); // "/img/10
 QString widePathOf(const Item &item); // Twice as wide as high.
 QString pathOf(const QString &name); // Of any picture of the art table.
 QString posterPathOf(const Product &product); // 300 by 150 points, with its name.
+
+QByteArray jpegOf(const QImage &image); // On white.
 
 }

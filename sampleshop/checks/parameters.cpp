@@ -72,7 +72,7 @@ QString faultOf(const Given &given, const QList<Given> &all, const Parameters &e
     if (rule->place != Place::Either && rule->place != given.place)
         return rule->place == Place::Body ? "belongs in the body" : "belongs in the address";
     const auto isSame = [&](const Given &other) { return other.field.name == name && other.place == given.place; };
-    if (!name.endsWith("[]") && std::ranges::count_if(all, isSame) > 1)
+    if (!name.endsWith("[]") && !rule->mayBeRepeated && std::ranges::count_if(all, isSame) > 1)
         return "comes twice";
     if (given.field.value == "(null)")
         return "is \"(null)\"";

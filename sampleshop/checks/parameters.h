@@ -25,6 +25,7 @@ struct Parameter {
     Kind kind = Kind::Text;
     Place place = Place::Query;
     bool isRequired = false;
+    bool mayBeRepeated = false;
 };
 using Parameters = QList<Parameter>;
 

@@ -2,6 +2,7 @@
 
 #include "sampleshop/data_files.h"
 #include "sampleshop/json.h"
+#include "sampleshop/state/tickets.h"
 #include "sampleshop/state/world.h"
 
 namespace sampleshop {
@@ -37,6 +38,21 @@ static TopUp topUpFrom(const Json &line, Time now)
     };
 }
 
+static Ticket drawnTicketFrom(const Json &line, Time now)
+{
+    const Time placed = now - numberAt(line, "hours") * Hour;
+    return {
+        .id = numberAt(line, "id"),
+        .placed = placed,
+        .game = numberAt(line, "game"),
+        .period = DrawnPeriod,
+        .numbers = textAt(line, "numbers"),
+        .price = moneyAt(line, "price"),
+        .paid = placed + Minute,
+        .prize = moneyAt(line, "prize"),
+    };
+}
+
 void addPeople(World &world)
 {
     for (const Json &person : dataJson("people.json")) {
@@ -56,6 +72,10 @@ void addPeople(World &world)
             customer.addresses.append(addressFrom(line, world.regions));
         for (const Json &line : listAt(person, "top_ups"))
             customer.topUps.append(topUpFrom(line, world.now()));
+        for (const Json &line : listAt(person, "tickets"))
+            customer.tickets.append(drawnTicketFrom(line, world.now()));
+        if (const QStringList claimant = wordsAt(person, "claimant"); !claimant.isEmpty())
+            customer.claimant = { claimant.value(0), claimant.value(1), customer.phone };
         for (Time added = world.now(); const Id product : idsAt(person, "wishes"))
             customer.wishes.append({ product, added -= Day });
     }

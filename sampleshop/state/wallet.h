@@ -30,10 +30,11 @@ struct Ticket {
     Time placed = 0;
     Id game = 0;
     QString period;
-    QString numbers;
+    QString numbers; // With ";" between its lines.
     int multiple = 1;
     Fen price = 0;
     Time paid = 0; // 0 until then.
+    Fen prize = 0;
 };
 
 }

@@ -11,6 +11,7 @@ namespace sampleshop {
 World::World()
 {
     promotions = readPromotions(now());
+    posts = openingPosts(now());
     addPeople(*this);
     addMessages(*this);
     addWallets(*this);

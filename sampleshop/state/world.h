@@ -7,7 +7,9 @@
 #include "sampleshop/state/customer.h"
 #include "sampleshop/state/logs.h"
 #include "sampleshop/state/microblog_post.h"
+#include "sampleshop/state/posts.h"
 #include "sampleshop/state/review.h"
+#include "sampleshop/state/shaking.h"
 #include "sampleshop/state/trade.h"
 
 #include <list>
@@ -21,6 +23,7 @@ struct Device {
     Id pushCustomer = 0;
     Cart guestCart;
     int wrongPasswords = 0; // In a row.
+    Shaking shaking;
 };
 
 struct Session {
@@ -77,6 +80,7 @@ public:
     Regions regions;
     QList<Review> reviews; // Those of its customers, the oldest first.
     QMap<Id, Reactions> reactions; // By review.
+    QList<Post> posts; // The newest first.
     QMap<QString, QByteArray> photos; // Uploaded ones, by path.
     QList<Suggestion> suggestions;
 

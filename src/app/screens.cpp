@@ -16,6 +16,9 @@
 #include "features/club/offers/gift_item_view_controller.h"
 #include "features/club/tasks/my_task_view_controller.h"
 #include "features/club/welfare_home_controller.h"
+#include "features/discover/iwant_h5_view_controller.h"
+#include "features/discover/iwant_home_view_controller.h"
+#include "features/discover/posting/iwant_director.h"
 #include "features/home/home_view_controller.h"
 #include "features/home/pages/cms_base_view_controller.h"
 #include "features/home/pages/nine_nine_view_controller.h"
@@ -24,6 +27,8 @@
 #include "features/login/h5_login_view_controller.h"
 #include "features/login/login_vc.h"
 #include "features/login/registration/register_vc.h"
+#include "features/lottery/lottery_view_controller.h"
+#include "features/lottery/ticket_h5_view_controller.h"
 #include "features/orders/detail/my_order_detail_vc.h"
 #include "features/orders/lists/my_order_confirm_vc.h"
 #include "features/orders/lists/my_order_payment_vc.h"
@@ -44,6 +49,7 @@
 #include "features/search/search_view_controller.h"
 #include "features/security/security_center_vc.h"
 #include "features/settlement/order_settlement_view_controller.h"
+#include "features/shake/shake_view_controller.h"
 #include "features/shops/shop_info_view_controller.h"
 #include "features/shops/shop_products_view_controller.h"
 #include "features/shops/shop_proload_view_controller.h"
@@ -125,6 +131,9 @@ void fillScreens()
         return make<H5SettlementViewController>(shopId);
     };
     fill<PayCenterViewController>(all.payCentre);
+    all.ticketPayment.make = [](const OrderAmount &ticket) {
+        return make<PayCenterViewController>(QList { ticket }, PayOrderType::Lottery);
+    };
     all.payResult.make
         = [](bool isPaid) { return make<PayCenterViewController>(isPaid ? PayState::Paid : PayState::Failed); };
     fill<VLMyOrderVC>(all.myOrders);
@@ -155,4 +164,10 @@ void fillScreens()
     fill<GiftItemViewController>(all.couponProducts);
 
     // Discover and games.
+    fill<LotteryViewController>(all.lottery);
+    fill<TicketH5ViewController>(all.ticket);
+    fill<IWantHomeViewController>(all.discover);
+    fill<IWantH5ViewController>(all.discoverPage);
+    all.startPost = IWantDirector::directFromViewController;
+    fill<VLShakeViewController>(all.shake);
 }

@@ -4,6 +4,10 @@
 #include "features/account/address/add_address_view_controller.h"
 #include "features/club/offers/yb_product_list_controller.h"
 #include "features/club/signon_folders.h"
+#include "features/lottery/betting/lottertichket_view_controller.h"
+#include "features/lottery/betting/my_lottery_detail_view_ctrlr.h"
+#include "features/magazines/reader/introduction_view.h"
+#include "features/magazines/shelf/magazine_controller.h"
 #include "features/old_lists/browser/category_view_controller.h"
 #include "features/old_lists/list/search_result_view_controller.h"
 #include "features/orders/older/express_list_controller.h"
@@ -16,6 +20,7 @@
 #include "shell/login_presenter.h"
 #include "shell/tab_bar_controller.h"
 #include "ui/screens/navigation_controller.h"
+#include "ui/views/window.h"
 
 namespace UnlinkedScreens {
 namespace {
@@ -67,6 +72,11 @@ const std::initializer_list<Row> Rows = {
         [] { push<YBProductListController>(YBProductListController::Type::Offer, "501"); } },
 
     // Magazines and lottery.
+    { "magazines", For::Anybody,
+        [] { VLUIUtils::selectedTab()->present(make<MagazineController>(), ui::Entrance::Landscape); } },
+    { "magazine-hint", For::Anybody, [] { IntroductionView::showYourself(ui::window()); } },
+    { "betting", For::Anybody, [] { push<LottertichketViewController>(); } },
+    { "winning-ticket", For::Customers, [] { push<MyLotteryDetailViewCtrlr>("7200002"); } },
 
     // For developers.
 };

@@ -27,7 +27,7 @@ bool VLUIUtils::isLogin()
     return VLUserInfo::sharedUserInfo().isUserLogin();
 }
 
-void VLUIUtils::showloginViewControllerSuccess(Action<> success, Action<> failed)
+static void presentLogin(ui::ViewController *root, Action<> success, Action<> failed)
 {
     const auto listeners = std::make_shared<LoginListeners>();
     listeners->append(Action<bool>::unowned([success, failed](bool isLoggedIn) { (isLoggedIn ? success : failed)(); }));
@@ -40,12 +40,21 @@ void VLUIUtils::showloginViewControllerSuccess(Action<> success, Action<> failed
         for (const Action<bool> &listener : std::exchange(*listeners, {}))
             listener(isLoggedIn);
     });
-    VLTabBarController *const tabs = VLTabBarController::current();
-    const auto login = tabs && !tabs->presented() ? makeLogin(completion) : nullptr;
-    if (login && tabs->present(login))
+    const auto login = root && !root->presented() ? makeLogin(completion) : nullptr;
+    if (login && root->present(login))
         listenersOfShownLogin = listeners;
     else
         onMainThread([completion] { completion(false); });
+}
+
+void VLUIUtils::showloginViewControllerSuccess(Action<> success, Action<> failed)
+{
+    presentLogin(VLTabBarController::current(), std::move(success), std::move(failed));
+}
+
+void VLUIUtils::showloginViewControllerSuccess(Action<> success, Action<> failed, ui::ViewController &root)
+{
+    presentLogin(&root, std::move(success), std::move(failed));
 }
 
 void VLUIUtils::whenLoggedIn(const Action<> &then)

@@ -14,6 +14,9 @@ bool isLogin();
 // A login that can't be shown now, because another screen is presented or still leaving, counts as given up.
 void showloginViewControllerSuccess(Action<> success, Action<> failed = {});
 
+// The same over a screen that is presented itself, such as an editor.
+void showloginViewControllerSuccess(Action<> success, Action<> failed, ui::ViewController &root);
+
 // At once for a customer who is logged in, otherwise after the login. Never, if that is given up.
 void whenLoggedIn(const Action<> &then);
 

@@ -92,6 +92,7 @@ struct Screens {
     // Paying, and what follows.
     Destination<QString /*shop; "0" for all*/> settlement { "订单结算" };
     Destination<QList<OrderAmount>> payCentre { "支付中心" };
+    Destination<OrderAmount> ticketPayment { "支付中心" };
     Destination<bool /*isPaid*/> payResult { "支付结果" };
     Destination<> myOrders { "我的订单" };
     Destination<QString /*id*/> order { "订单详情" };
@@ -124,12 +125,13 @@ struct Screens {
     Destination<> welfareClub { "福利社" };
     Destination<> tasks { "我的任务" };
     Destination<QString /*apply id*/> couponProducts { "礼券商品" };
-    Destination<QString /*action*/> lottery { "彩票" };
-    Destination<QString /*page*/, QString /*lottery*/> ticket { "彩票" };
 
     // Discover and games.
+    Destination<QString /*action*/> lottery { "彩票" };
+    Destination<QString /*page*/, QString /*lottery*/> ticket { "彩票" };
     Destination<> discover { "发现" };
-    Destination<QString /*topic*/> newPost { "发布" };
+    Destination<> discoverPage { "发现" };
+    std::function<void(ui::ViewController &from, const QString &topic)> startPost; // Opens a panel, not a screen.
     Destination<> shake { "摇一摇" };
 };
 

@@ -10,7 +10,9 @@
 #include "services/content/ads_service.h"
 #include "services/content/cms_service.h"
 #include "services/content/flash_service.h"
+#include "services/content/magazine_service.h"
 #include "services/content/mix_service.h"
+#include "services/content/shake_service.h"
 #include "services/content/shop_service.h"
 #include "services/product/bang_service.h"
 #include "services/product/category_service.h"
@@ -142,6 +144,8 @@ QList<Question> questions()
         asks<VLChargeService>("recharge_order_list", [](auto &s, Done done) { s.getChargeOrderListAtPage(1, 5, done); }),
         asks<VLLotteryService>("lottery_get_order_list", [](auto &s, Done done) { s.getLotteryOrderList(1, 5, done); }),
         asks<VLCmsService>("list_cms_info", [](auto &s, Done done) { s.listCmsInfo(CmsPage::Account, done); }),
+        asks<VLMagazineService>("list_maz", [](auto &s, Done done) { s.getMagazineList(done); }),
+        asks<std::list<VLShakeService>>("waggle_get_config", [](auto &s, Done done) { s.emplace_back().getShakeConfig(done); }),
         asks<VLAdsService>("ad_cpc", [](auto &s, Done done) { s.requestForAdsInHomePage({ 1, 3 }, done); }),
     };
     // clang-format on

@@ -126,7 +126,7 @@ const Scheme everyScheme[] = {
     { "ticket://p=1|2", "彩票", "" },
     { "back://", "首页", "" },
     { "tel://400", "首页", "" },
-    { "x/sns_publish://a=0&type=1", "发布", "" },
+    { "x/sns_publish://a=0&type=1", "首页", "" },
     { "nowhere://", "首页", "" },
     { "(null)", "首页", "" },
 };
@@ -165,6 +165,7 @@ TEST_F(RouterTest, screensGetWhatTheirLinksSay)
     const auto both = [](const QString &one, const QString &other) { return one + " " + other; };
     echo(screens().searchResults,
         [=](const VLProductFilter &filter) { return both(filter.keyWord, filter.categoryId); });
+    screens().startPost = [](ui::ViewController &from, const QString &topic) { from.push(comingSoon(topic)); };
     echo(screens().ticket, both);
     echo(screens().cmsPage, [=](const CmsPageLink &page) {
         return both(page.pageId, page.imgNo + page.sourceID) + (page.hidesToolbar ? " bare" : "");
@@ -172,7 +173,7 @@ TEST_F(RouterTest, screensGetWhatTheirLinksSay)
     const auto itself = [](const QString &value) { return value; };
     for (auto *const entry : { &screens().product, &screens().order, &screens().nativeShop, &screens().shopInfo,
              &screens().question, &screens().newQuestion, &screens().nineNine, &screens().pavilion, &screens().lottery,
-             &screens().couponProducts, &screens().barcodeResult, &screens().newPost, &screens().channel })
+             &screens().couponProducts, &screens().barcodeResult, &screens().channel })
         echo(*entry, itself);
     echo(screens().webShop, both);
     echo(screens().shopProducts, both);
@@ -200,6 +201,8 @@ TEST_F(RouterTest, screensGetWhatTheirLinksSay)
         { "search://key=x", "A&b=100% ", { .filter = typed } },
         { "ticket://page_id=88%7C99", "88 99" },
         { "ticket://88|", " " },
+        { "x/sns_publish://topic_id=84&type=1", "84" },
+        { "sns_publish://topic_id=85&type=2", "84" },
         { "chic://", "-100" },
         { "tone://page_id=8", "8" },
         { "cms://page_id=25&img_no=2", "25 277" },

@@ -39,6 +39,13 @@ QByteArray formBody(const Params &params)
     return pairs.join('&');
 }
 
+QString withParams(const QString &address, const Params &params)
+{
+    const QString head = address.section('#', 0, 0);
+    const char *const joint = !head.contains('?') ? "?" : head.endsWith('?') || head.endsWith('&') ? "" : "&";
+    return head + joint + formBody(params) + address.sliced(head.size());
+}
+
 Params foreignParams(const QString &query, const Params &own)
 {
     // Servers read "token.id" as "token_id", and "action[]" as "action".

@@ -19,6 +19,9 @@ QString unlessEmpty(const QString &value); // For a parameter that is also left 
 // "a=1&b=2": for the body of a POST, or the query of an address that is built by hand.
 QByteArray formBody(const Params &params);
 
+// The parameters join the address's own query, in front of any "#". What was there stays as it is.
+QString withParams(const QString &address, const Params &params);
+
 // The parameters of a query that somebody else has written, to be sent along with the client's own. Left out are those
 // that would replace one of these or a part of the signature.
 Params foreignParams(const QString &query, const Params &own);

@@ -63,7 +63,8 @@ bool isWebAddress(const QString &link)
 
 QString hostOf(const QString &url)
 {
-    return isWebAddress(url) ? QUrl(url).host() : QString();
+    // As in a browser, a backslash ends the host: "http://other\@shop" leads to the other.
+    return isWebAddress(url) ? QUrl(QString(url).replace('\\', '/')).host() : QString();
 }
 
 bool isWebAddressOn(const QStringList &hosts, const QString &link)

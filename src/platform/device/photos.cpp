@@ -5,22 +5,16 @@
 #include "base/program.h"
 #include "base/text.h"
 #include "device/desktop.h"
+#include "device/photo_library.h"
 
 #include <QApplication>
 #include <QFileDialog>
 #include <QPointer>
-#include <QStandardPaths>
 #include <QUuid>
 
 namespace device {
 
 using graphics::Image;
-
-static QString picturesFolder()
-{
-    return Files::hasOwnHome() ? Files::documents() + "/Pictures"
-                               : QStandardPaths::writableLocation(QStandardPaths::PicturesLocation);
-}
 
 static void askForFile(const QString &title, const Action<const Image &> &picked)
 {

@@ -6,6 +6,8 @@
 #include <QList>
 #include <QString>
 
+#include <atomic>
+
 namespace net {
 
 struct Header {
@@ -21,6 +23,9 @@ struct FormPart {
     QByteArray type = {};
 };
 
+// How much of a body has come, from 0 to 1. It stays 0 if the server names no length. Ask as often as it is shown.
+using Progress = std::atomic<double>;
+
 struct Request {
     QString url; // Sent as it stands, so it must be escaped.
     QByteArray method = "GET";
@@ -31,6 +36,7 @@ struct Request {
     QByteArray expectType = {}; // Such as "image/": any other type ends the request before anything is saved.
     double timeout = 10; // Seconds without any byte. Without `saveTo`, waiting for a connection counts.
     bool isRead = false; // A GET or HEAD that changes nothing, so it may go out again. All else goes out once.
+    std::shared_ptr<Progress> progress = {};
 };
 
 enum class Failure { None, NoNetwork, TimedOut, Unreachable, BadAddress, CutOff, WrongType, CannotSave };

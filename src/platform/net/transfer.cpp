@@ -155,6 +155,10 @@ void Transfer::sendTo(QNetworkAccessManager &manager, const QUrl &url)
         if (const Failure failure = takeBody(); failure != Failure::None)
             finish(failure);
     });
+    if (request_.progress) {
+        connect(reply_, &QNetworkReply::downloadProgress, this,
+            [this](qint64 bytes, qint64 all) { *request_.progress = all > 0 ? double(bytes) / all : 0; });
+    }
     connect(reply_, &QNetworkReply::finished, this, [this] { isSentOn() ? followRedirect() : finish(outcome()); });
 }
 

@@ -207,8 +207,8 @@ void ticket(Trip &trip)
 
 void newPost(Trip &trip)
 {
-    if (trip["type"] == "1")
-        trip.push(screens().newPost(trip["topic_id"]));
+    if (trip["type"] == "1" && screens().startPost)
+        screens().startPost(*trip.tab->top(), trip["topic_id"]);
 }
 
 void openOutside(Trip &trip)
@@ -296,7 +296,7 @@ const QList<Route> &routes()
         { { "go://" },                  Anybody,  E::Channel,         [](Trip &t) { themeChannel(t, "-200"); } },
         { { "tone://" },                Anybody,  E::Channel,         [](Trip &t) { themeChannel(t, "-300"); } },
         { { "channel://", "mix://" },   Anybody,  E::Channel,         [](Trip &t) { showWith(t, screens().channel, "page_id"); } },
-        { { "iwant://" },               Anybody,  E::None,            show<&S::discover> },
+        { { "iwant://" },               Anybody,  E::None,            show<&S::discoverPage> },
         { { "ticket://" },              Anybody,  E::None,            ticket },
         { { "back://" },                Anybody,  E::None,            [](Trip &t) { t.tab->pop(); } },
         { { "tel://" },                 Anybody,  E::None,            [](Trip &t) { device::open(t.link); } },

@@ -53,6 +53,15 @@ static bool leaveScreenAround(ui::View &view)
     return false;
 }
 
+LoaderOptions LoaderOptions::unseen(Action<const VLModel &> didFail)
+{
+    return { .waiting = Waiting::none(),
+        .failure = FailureCover::none(),
+        .toast = Toast::Never,
+        .login = Login::Never,
+        .didFail = std::move(didFail) };
+}
+
 Loader::Loader(Object &owner, Action<int> request)
     : Paging({ &owner, [this](int page) { send(page); } }, 1, { &owner, [this] { fail(unansweredReply()); } })
     , owner_(owner)

@@ -22,6 +22,9 @@ struct LoaderOptions {
         Never, // The server's wish is a failure like any other.
     };
 
+    // Nothing shows that it loads or has failed, unless `didFail` does.
+    static LoaderOptions unseen(Action<const VLModel &> didFail = {});
+
     Waiting waiting = Waiting::spinner(); // While there is no content.
     Waiting refreshing = Waiting::none(); // While the content is asked for again.
     FailureCover failure = FailureCover::picture();

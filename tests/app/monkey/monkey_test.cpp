@@ -76,6 +76,12 @@ const QStringList Links = {
     "setting://",
     "about://",
     "help://",
+    "iwant://",
+    "sns_publish://type=1&topic_id=84",
+    "shake://",
+    "lottery://actionid=1",
+    "lottery://actionid=2",
+    "ticket://page_id=3601|5",
 };
 
 const QStringList Typings = { "南枝\n", "书", "1", "0", "99999999999", "13800138000", "a&b=%1 #+", " ", "😀", "\n",
@@ -402,7 +408,7 @@ testing::AssertionResult MonkeyTest::findsWayBack()
             return works;
         if (isAtTabs())
             return testing::AssertionSuccess();
-        const auto exits = spotsBeginning({ "取消", "确定", "关闭", "完成", "知道了" });
+        const auto exits = spotsBeginning({ "取消", "确定", "关闭", "完成", "知道了", "返回", "Velora画报" });
         auto *const page = findView<ui::WebPage>();
         const bool lacksBar = VLUIUtils::selectedTab()->isBarHidden();
         if (taps % 11 == 10)

@@ -377,3 +377,27 @@ TEST_F(Screens, aNewRootEndsModalScreens)
     EXPECT_EQ(heard(), "b goes, b went, c load, c comes, c came");
     EXPECT_EQ(window().subviews().size(), 1);
 }
+
+TEST_F(Screens, theWindowLiesOnItsSideWhileALandscapeScreenIsInFront)
+{
+    const QSizeF upright = window().size();
+    const QRectF covered = a->view().frame();
+    a->present(b, Entrance::Landscape);
+    settle();
+    EXPECT_EQ(window().size(), upright.transposed());
+    EXPECT_EQ(b->view().size(), upright.transposed());
+
+    b->present(c);
+    settle();
+    EXPECT_EQ(c->view().size(), upright);
+    c->dismiss();
+    settle();
+    EXPECT_EQ(b->view().size(), upright.transposed());
+
+    b->present(c);
+    settle();
+    a->dismiss(); // Both at once.
+    settle();
+    EXPECT_EQ(window().size(), upright);
+    EXPECT_EQ(a->view().frame(), covered);
+}

@@ -424,3 +424,15 @@ TEST_F(ScrollTest, zoomKeepsThePointUnderThePointer)
     list->setZoom(0.5);
     EXPECT_EQ(listener->zoomed->convert(listener->zoomed->bounds()), list->frame());
 }
+
+TEST_F(ScrollTest, aTurnedListScrollsAlongItsOwnAxis)
+{
+    list->setTransform({ .turn = std::acos(0.0) }); // Its end lies to the left.
+    dragSlowly({ 0, -100 });
+    EXPECT_EQ(y(), 0);
+    dragSlowly({ 100, 0 });
+    EXPECT_NEAR(y(), 100, 0.01);
+    Customer::turnWheel(Middle, { 50, 0 });
+    Customer::wait(1);
+    EXPECT_NEAR(y(), 150, 0.01);
+}

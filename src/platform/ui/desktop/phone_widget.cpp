@@ -29,12 +29,18 @@ static QRectF scaled(QRectF rect, double factor)
 PhoneWidget::PhoneWidget(double zoom)
     : zoom_(zoom)
 {
-    setFixedSize((stage().size() * zoom).toSize());
+    fitStage();
     setAttribute(Qt::WA_OpaquePaintEvent);
     setMouseTracking(true); // To notice a lost release.
     setFocusPolicy(Qt::StrongFocus);
     setFocus();
     observe(Focus::didChange, { owner_.get(), [this] { focusDidChange(); } });
+    observe(Stage::didTurn, { owner_.get(), [this] { fitStage(); } });
+}
+
+void PhoneWidget::fitStage()
+{
+    setFixedSize((stage().size() * zoom_).toSize());
 }
 
 double PhoneWidget::largestZoom(QSizeF points, QSizeF room)

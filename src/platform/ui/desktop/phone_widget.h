@@ -19,6 +19,7 @@ public:
 private:
     bool event(QEvent *event) override;
     void paintEvent(QPaintEvent *event) override;
+    void fitStage();
     void updatePresenter();
     void present(const QRegion &pixels);
 

@@ -33,7 +33,8 @@ private:
     Action<> didChange_;
 };
 
-enum class Entrance { FromBelow, Fade, AtOnce };
+// The last comes at once, and turns the phone on its side for as long as the screen shows.
+enum class Entrance { FromBelow, Fade, AtOnce, Landscape };
 
 // A screen, or a container of screens.
 class ViewController : public Responder {

@@ -4,6 +4,8 @@
 
 #include <cmath>
 
+#include <QTransform>
+
 namespace ui {
 
 namespace {
@@ -131,6 +133,14 @@ void ScrollView::setIndicators(bool shown)
     indicators_->setEnabled(shown);
 }
 
+QPointF ScrollView::alongOwnAxes(QPointF stepInWindow) const
+{
+    double turn = 0;
+    for (const View *view = this; view; view = view->superview())
+        turn += view->transform().turn;
+    return turn == 0 ? stepInWindow : QTransform().rotateRadians(-turn).map(stepInWindow);
+}
+
 // At its end, it leaves the drag to a scroll view around it that has room. If none has, it bounces itself;
 // but a list that only lies in a page, with nothing to scroll, lets the page bounce.
 bool ScrollView::takesDrag(QPointF distance) const
@@ -157,12 +167,12 @@ bool ScrollView::takesDrag(QPointF distance) const
 
 bool ScrollView::takesWheel(QPointF distance) const
 {
-    return takesDrag(distance);
+    return takesDrag(alongOwnAxes(distance));
 }
 
 void ScrollView::wheelDidTurn(QPointF, QPointF distance, Finger::Wheel kind)
 {
-    mover_->turnWheel(isScrollable() ? -distance : QPointF(), kind);
+    mover_->turnWheel(isScrollable() ? -alongOwnAxes(distance) : QPointF(), kind);
 }
 
 void ScrollView::setZoomLimits(double least, double most)

@@ -78,6 +78,7 @@ private:
     bool pinch(QPointF inWindow, double factor) override;
 
     ScrollAxis axis(Qt::Orientation direction) const;
+    QPointF alongOwnAxes(QPointF stepInWindow) const; // It, or a view around it, may be turned.
     bool takesDrag(QPointF distance) const;
     void moveTo(QPointF offset);
     void zoomAbout(double zoom, QPointF inZoomedView, QPointF inBounds);

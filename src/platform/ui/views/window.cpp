@@ -25,6 +25,7 @@ Window &window()
     static Window &window = []() -> Window & {
         auto &window = singleInstance<Window>();
         window.setFrame(stage().bounds());
+        window.setResizing(FlexibleSize);
         window.setBackground(Qt::white);
         stage().put(&window, Stage::Level::Window);
         Program::atFinish(Program::Stage::Screens, [&window] { window.setRoot(nullptr); });

@@ -1,16 +1,19 @@
 #include "ui/screens/parts/modal_sheet.h"
 
 #include "ui/screens/parts/screen_view.h"
+#include "ui/views/parts/stage.h"
 #include "ui/views/window.h"
 
 namespace ui {
 
 ModalSheet::ModalSheet(ViewController &presenter, const Ref<ViewController> &screen, Entrance entrance)
-    : View(window().bounds())
-    , presenter_(&presenter)
+    : presenter_(&presenter)
     , screen_(screen)
     , entrance_(entrance)
+    , orientation_(entrance == Entrance::Landscape ? Qt::LandscapeOrientation : Qt::PortraitOrientation)
+    , presentersOrientation_(stage().orientation())
 {
+    setSize(Stage::sizeWhen(orientation_));
     reportTimer_.setRunsWhileDragging(true);
 }
 
@@ -41,6 +44,7 @@ bool ModalSheet::removeAllOver(ViewController &presenter)
     sheet->phase_ = Phase::Closed;
     sheet->move_.end();
     sheet->removeSubviews();
+    stage().turn(sheet->presentersOrientation_);
     sheet->release();
     return true;
 }
@@ -75,7 +79,7 @@ void ModalSheet::beginOpening()
     view.setFrame(bounds());
     view.beginArrival();
     add(*screen_);
-    if (entrance_ != Entrance::AtOnce)
+    if (entrance_ != Entrance::AtOnce && !turnsStage())
         startMove(0, 1);
 }
 
@@ -88,6 +92,7 @@ void ModalSheet::endOpening()
         presentersIndex_ = covered->superview()->subviews().indexOf(covered);
         covered->removeFromSuperview();
     }
+    stage().turn(orientation_); // Only now: the covered screen keeps its size.
     ScreenView::of(*screen_).finishArrival();
     after(0, didOpen_);
 }
@@ -97,11 +102,12 @@ void ModalSheet::beginClosing()
     phase_ = Phase::Closing;
     const bool wasCovered = removeAllOver(*screen_);
     ScreenView::of(*screen_).beginLeaving();
+    stage().turn(presentersOrientation_);
     if (const Ref<View> place = presentersPlace_.get()) {
         presenter_->view_->beginArrival();
         place->insert(presenter_->view_, std::min<int>(presentersIndex_, place->subviews().size()));
     }
-    if (closing_ == Animated::Yes && !wasCovered)
+    if (closing_ == Animated::Yes && !wasCovered && !turnsStage())
         startMove(1, 0);
 }
 

@@ -29,12 +29,15 @@ private:
     void beginClosing();
     void endClosing();
     void startMove(double from, double to);
+    bool turnsStage() const { return orientation_ != presentersOrientation_; } // Then it comes and goes at once.
     void release();
     void report();
 
     const Ref<ViewController> presenter_;
     const Ref<ViewController> screen_;
     const Entrance entrance_;
+    const Qt::ScreenOrientation orientation_;
+    const Qt::ScreenOrientation presentersOrientation_;
     Weak<View> presentersPlace_;
     int presentersIndex_ = 0;
 

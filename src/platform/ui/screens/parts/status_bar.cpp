@@ -85,6 +85,8 @@ public:
         : View({ 0, 0, stage().width(), StatusBar::Height })
     {
         setInteractive(false);
+        for (View *const view : std::initializer_list<View *> { this, marks_.get(), clock_.get(), message_.get() })
+            view->setResizing(FlexibleWidth);
         add(marks_);
         add(network_);
         add(clock_).setAlignment(Qt::AlignCenter);

@@ -342,7 +342,8 @@ Gesture::Claim ScrollView::Drag::fingerDown()
 
 void ScrollView::Drag::fingerMoved()
 {
-    if (scroller_ && hasLeftRest() && scroller_.get()->takesDrag(travel()))
+    const ScrollView *const scroller = scroller_.get();
+    if (scroller && hasLeftRest() && scroller->takesDrag(scroller->alongOwnAxes(travel())))
         recognize();
 }
 
@@ -359,14 +360,14 @@ void ScrollView::Drag::follow()
         return;
     Mover &mover = *scroller->mover_;
     if (!isActive()) {
-        mover.endDrag(state() == Ended ? -velocity() : QPointF());
+        mover.endDrag(state() == Ended ? -scroller->alongOwnAxes(velocity()) : QPointF());
         return;
     }
     if (state() == Began) {
         followed_ = {};
         mover.beginDrag();
     }
-    mover.dragBy(std::exchange(followed_, travel()) - travel());
+    mover.dragBy(scroller->alongOwnAxes(std::exchange(followed_, travel()) - travel()));
 }
 
 }

@@ -1,5 +1,6 @@
 #include "ui/views/parts/stage.h"
 
+#include "base/notices.h"
 #include "base/program.h"
 #include "device/profile.h"
 #include "ui/views/frame.h"
@@ -26,6 +27,25 @@ void Stage::put(const Ref<View> &view, Level level)
     view->attached<Level>() = level;
     const auto isBelow = [&](const Ref<View> &other) { return other != view && other->attached<Level>() <= level; };
     insert(view, std::ranges::count_if(subviews(), isBelow));
+}
+
+QSizeF Stage::sizeWhen(Qt::ScreenOrientation orientation)
+{
+    const QSizeF upright = device::profile().screen;
+    return orientation == Qt::LandscapeOrientation ? upright.transposed() : upright;
+}
+
+Qt::ScreenOrientation Stage::orientation() const
+{
+    return width() > height() ? Qt::LandscapeOrientation : Qt::PortraitOrientation;
+}
+
+void Stage::turn(Qt::ScreenOrientation orientation)
+{
+    if (orientation == this->orientation())
+        return;
+    withoutAnimation([&] { setSize(sizeWhen(orientation)); });
+    notify(didTurn);
 }
 
 Stage &stage()

@@ -13,6 +13,12 @@ public:
 
     // Above the views of its own and of lower levels. removeFromSuperview() takes it away again.
     void put(const Ref<View> &view, Level level);
+
+    static QSizeF sizeWhen(Qt::ScreenOrientation orientation);
+    Qt::ScreenOrientation orientation() const;
+    void turn(Qt::ScreenOrientation orientation); // Width and height change places: nothing is drawn turned.
+
+    static constexpr auto didTurn = "ui stage did turn"; // A notice without data.
 };
 
 Stage &stage(); // As large as device::profile() says when it is first asked for.

@@ -1,0 +1,106 @@
+#include "features/discover/iwant_h5_view_controller.h"
+
+#include "base/configuration.h"
+#include "base/notices.h"
+#include "base/text.h"
+#include "core/request/identity.h"
+#include "core/request/service_call.h"
+#include "core/session/user_info.h"
+#include "core/support/data.h"
+#include "core/support/links.h"
+#include "features/discover/posting/iwant_text_input_view_controller.h"
+#include "kit/palette.h"
+#include "kit/tab_bar_flag.h"
+#include "shell/links/router.h"
+#include "shell/login_presenter.h"
+#include "shell/tab_bar_controller.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/views/window.h"
+
+static bool isShopsPage(const QString &address)
+{
+    using namespace VLFunction;
+    return isWebAddressOn({ hostOf(Client::prefix(Prefix::IWant)), hostOf(Client::prefix(Prefix::Api)) }, address);
+}
+
+IWantH5ViewController::IWantH5ViewController()
+{
+    setHidesTabBarWhenViewWillAppear(*this);
+}
+
+void IWantH5ViewController::viewDidLoad()
+{
+    view().setBackground(Palette::white);
+    view().add(webView_).setFrame(view().bounds().adjusted(0, ui::StatusBar::Height, 0, 0));
+    webView_->setResizing(ui::FlexibleSize);
+    webView_->setDelegate(this);
+    webView_->load({ Client::prefix(Prefix::IWant) });
+    observe(didSendPostNotice, { webView_.get(), &ui::WebPage::reload });
+
+    ui::Keys::setRole(view().add(backButton_), ui::Keys::Role::Cancel).setImage("nav_back");
+    backButton_->on(ui::Tapped, { this, [this] { leave(); } });
+}
+
+// A page of somebody else doesn't know the link that leads back.
+void IWantH5ViewController::didFinishLoad(ui::WebPage &page)
+{
+    backButton_->setHidden(isShopsPage(page.url()));
+}
+
+QString IWantH5ViewController::decorated(const QString &address)
+{
+    using namespace VLFunction;
+    if (!isShopsPage(address) || checkStringValid(getQueryValueForKey("user_client", address)))
+        return address;
+
+    const QString udid = Utilities::vlUniqueIdentifier();
+    const VLUserInfo &user = VLUserInfo::sharedUserInfo();
+    Params params { { "user_client", Client::kind() }, { "client_version", Client::version() }, { "udid", udid },
+        { "permanent_id", Client::permanentId().size() > 1 ? Client::permanentId() : QString("") },
+        { "union_id", Client::channel() },
+        { "token_id", user.h5LoginStatus == 1 ? unlessEmpty(user.tokenId) : QString() } };
+    if (const QString action = getQueryValueForKey("action", address); checkStringValid(action)) {
+        const qint64 now = Client::timestamp();
+        params += Params { { "udid", udid }, { "time_code", Client::timeCode(action, now) }, { "timestamp", now } };
+    }
+    return withParams(address, params);
+}
+
+QString IWantH5ViewController::withShareIcon(const QString &shareLink)
+{
+    if (VLFunction::checkStringValid(VLFunction::getProperty("icon", shareLink)))
+        return shareLink;
+    const QString key = "icon=";
+    const QString icon = escapeValue(Configuration::value("discover_share_icon").text());
+    const qsizetype place = shareLink.indexOf(key);
+    return place < 0 ? shareLink + '&' + key + icon : QString(shareLink).insert(place + key.size(), icon);
+}
+
+void IWantH5ViewController::right()
+{
+    VLUIUtils::actionForLinkURL("sns_publish://type=1&topic_id=84", {}, LogPage::None);
+}
+
+bool IWantH5ViewController::shouldLoad(ui::WebPage &page, const QString &url, bool)
+{
+    using VLUIUtils::actionForLinkURL;
+    const auto from = [&](const char *scheme) { return url.mid(url.indexOf(scheme)); };
+
+    if (url.contains("sns_publish://")) {
+        actionForLinkURL(from("sns_publish://"), {}, LogPage::None);
+    } else if (url.contains("login")) {
+        VLUIUtils::showloginViewControllerSuccess({ &page, &ui::WebPage::reload });
+    } else if (url.contains("share://")) {
+        actionForLinkURL(withShareIcon(from("share://")), {}, LogPage::Discover);
+    } else if (url.contains("search://")) {
+        leave(ui::Animated::No);
+        actionForLinkURL(from("search://"), {}, LogPage::Discover);
+    } else if (!url.startsWith("http")) {
+        actionForLinkURL(url, {}, LogPage::None); // Also "back://".
+    } else if (const QString address = decorated(url); address != url) {
+        page.load({ address });
+    } else {
+        return true;
+    }
+    return false;
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "features/discover/posting/image_selector_view.h"
+#include "kit/waiting/sending.h"
+#include "services/content/iwant_service.h"
+#include "ui/entry/text_field.h"
+#include "ui/scrolling/scroll_view.h"
+#include "ui/views/label.h"
+
+// A notice without data: the shop has taken a post.
+inline constexpr auto didSendPostNotice = "NOTIFICATIONNAME_SEND_IWANT";
+
+// The editor of a post. Only one that begins with photos has a strip for them. To be presented; it dismisses itself.
+class IWantTextInputViewController : public ui::ViewController, public ui::TextDelegate, public ui::ScrollDelegate {
+public:
+    IWantTextInputViewController(const QString &topicId, const PostPhotos &photos);
+
+private:
+    void viewDidLoad() override;
+    void viewDidAppear() override;
+    void addTextArea(ui::View &content);
+    Ref<ui::View> makeKeyboardBar();
+
+    void didChangeText(ui::TextField &) override;
+    void willBeginDragging(ui::ScrollView &) override { textView_->endEditing(); }
+
+    void cancelButtonClicked();
+    void sendButtonClicked();
+    void sendMessage();
+    void sendStateFinished(const VLModel &reply);
+
+    const QString topicId_;
+    VLIWantService uploadService_;
+    Sending sending_;
+    bool isSent_ = false;
+
+    const Ref<ui::TextField> textView_ = make<ui::TextField>(QRectF(), ui::TextField::ManyLines);
+    const Ref<ui::Label> counter_ = make<ui::Label>(QRectF(), "140字", 12, QColor(179, 179, 179));
+    Ref<ImageSelectorView> imageSelectView_;
+};

@@ -1,0 +1,94 @@
+#include "features/lottery/betting/lottertichket_view_controller.h"
+
+#include "core/support/links.h"
+#include "features/lottery/betting/per_information_ctrller.h"
+#include "features/lottery/betting/success_lotty_view_controller.h"
+#include "kit/overlays/toast.h"
+#include "shell/login_presenter.h"
+#include "shell/tab_bar_controller.h"
+#include "ui/screens/navigation_controller.h"
+
+LottertichketViewController::LottertichketViewController()
+    : page_(*this, "lottery_html5", { this, [this] { page_.showFailure(); } })
+{
+}
+
+bool LottertichketViewController::shouldLoad(ui::WebPage &, const QString &url, bool)
+{
+    const QString scheme = QString(OwnScheme) + "://";
+    if (url.contains(scheme + "velora_index")) {
+        if (ui::NavigationController *const stack = navigationController())
+            stack->popToRoot();
+        return false;
+    }
+    if (url.startsWith(scheme)) {
+        beginBet(QString(url).remove(scheme));
+        return false;
+    }
+    isFetchingPage_ = VLFunction::isWebAddress(url);
+    return true;
+}
+
+void LottertichketViewController::didFailLoad(ui::WebPage &page)
+{
+    BusyWhileLoading::didFailLoad(page);
+    if (isFetchingPage_)
+        page_.showFailure();
+}
+
+bool LottertichketViewController::isBetUnderWay() const
+{
+    return isLoggingIn_ || sending_.isBusy() || (form_ && form_.get()->parent()) || isOrdered_;
+}
+
+void LottertichketViewController::beginBet(const QString &bet)
+{
+    if (isBetUnderWay())
+        return;
+    if (VLUIUtils::isLogin())
+        return askForStatus(bet);
+    isLoggingIn_ = true;
+    VLUIUtils::showloginViewControllerSuccess(
+        { this, [this, bet] { askForStatus(bet); } }, { this, [this] { isLoggingIn_ = false; } });
+}
+
+void LottertichketViewController::askForStatus(const QString &bet)
+{
+    isLoggingIn_ = false;
+    const auto didAnswer = [this, bet](const VLModel &status) { lotteryStatusLoadData(bet, status); };
+    if (const auto done = sending_.begin<VLModel>(view(), Waiting::spinner(), { this, didAnswer }))
+        betService_.getLotteryuserStatus(done);
+}
+
+void LottertichketViewController::lotteryStatusLoadData(const QString &bet, const VLModel &status)
+{
+    if (status.hasError)
+        return VLToast::showToast(status.getErrorMsg());
+    const Value isNew = status.dictOriginalData["is_new_lottery_buyer"];
+    if (!isNew || !parent()) // Who has just left bets no more.
+        return;
+    if (isNew.integer() != 1)
+        return submit(bet, { .user_new = isNew.text() });
+
+    const auto postUserInfo = [this, bet](const LotterySubmitOrder &buyer) { submit(bet, buyer); };
+    const auto form = make<PerInformationCtrller>(Action<const LotterySubmitOrder &>(this, postUserInfo));
+    form_ = form.get();
+    push(form);
+}
+
+void LottertichketViewController::submit(const QString &bet, const LotterySubmitOrder &buyer)
+{
+    if (const auto done
+        = sending_.begin(view(), Waiting::spinner(), this, &LottertichketViewController::lotterySubmitLoadData))
+        betService_.getLotterySubmitOrder(bet, buyer, done);
+}
+
+void LottertichketViewController::lotterySubmitLoadData(const VLModel &order)
+{
+    if (order.hasError)
+        return VLToast::showToast(order.getErrorMsg());
+    isOrdered_ = true;
+    if (ui::NavigationController *const stack = navigationController())
+        stack->popToRoot(ui::Animated::No);
+    VLUIUtils::selectedTab()->push(make<SuccessLottyViewController>(order.dictOriginalData["order_id"].text()));
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "features/lottery/partner_page.h"
+#include "kit/waiting/sending.h"
+
+// The partner's page for choosing numbers. It hands over a bet as a link, which this screen makes an order.
+class LottertichketViewController : public ui::ViewController, public BusyWhileLoading {
+public:
+    LottertichketViewController();
+
+private:
+    void viewDidLoad() override { page_.show(this); }
+    void viewWillAppear() override { setBarHidden(true, ui::Animated::Yes); }
+
+    bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
+    void didFailLoad(ui::WebPage &page) override;
+    void didShowErrorPage(ui::WebPage &) override { page_.showFailure(); }
+
+    // The steps of a bet. Each hands it on, so that nothing that the page does meanwhile can change it.
+    bool isBetUnderWay() const;
+    void beginBet(const QString &bet);
+    void askForStatus(const QString &bet);
+    void lotteryStatusLoadData(const QString &bet, const VLModel &status);
+    void submit(const QString &bet, const LotterySubmitOrder &buyer);
+    void lotterySubmitLoadData(const VLModel &order);
+
+    PartnerPage page_;
+    VLLotteryService betService_;
+    Sending sending_;
+    Weak<ui::ViewController> form_;
+    bool isLoggingIn_ = false;
+    bool isOrdered_ = false;
+    bool isFetchingPage_ = false; // And not following a link that no page can be had for.
+};

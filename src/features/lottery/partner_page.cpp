@@ -1,0 +1,57 @@
+#include "features/lottery/partner_page.h"
+
+#include "core/support/links.h"
+#include "kit/overlays/empty_view.h"
+#include "kit/palette.h"
+#include "ui/views/window.h"
+
+PartnerPage::PartnerPage(ui::ViewController &screen, const char *key, Action<> noAddress)
+    : screen_(screen)
+    , key_(key)
+    , noAddress_(std::move(noAddress))
+{
+}
+
+void PartnerPage::show(Weak<ui::WebDelegate> delegate)
+{
+    ui::View &view = screen_.view();
+    view.setBackground(Palette::page);
+    view.add(page_).setFrame(view.bounds().adjusted(0, ui::StatusBar::Height, 0, 0));
+    page_->setResizing(ui::FlexibleSize);
+    page_->setBackground(Palette::page);
+    page_->setFitsWidth(true);
+    page_->setDelegate(std::move(delegate));
+    loader_.setUp({ .failure = FailureCover::none(),
+        .toast = LoaderOptions::Toast::Never,
+        .didFail = { &screen_, [this] { showFailure(); } } });
+    loader_.load();
+}
+
+void PartnerPage::requestAddress()
+{
+    VLEmptyView::closeFromView(screen_.view());
+    service_.getlotteryhtml5(
+        loader_.expect<VLModel>({ &screen_, [this](const VLModel &reply) { addressDidLoad(reply); } }));
+}
+
+void PartnerPage::addressDidLoad(const VLModel &reply)
+{
+    const QString address = reply.dictOriginalData[key_].text();
+    if (!VLFunction::isWebAddress(address))
+        return noAddress_();
+    page_->setHidden(false);
+    page_->load({ address });
+}
+
+void PartnerPage::showFailure()
+{
+    page_->setHidden(true);
+    VLEmptyView::showFromView(screen_.view(), {}, "页面加载失败", { "返回", { &screen_, [this] { screen_.leave(); } } },
+        { "刷新", { &screen_, [this] { loader_.load(); } } });
+}
+
+void BusyWhileLoading::setBusy(bool isBusy)
+{
+    if (std::exchange(isBusy_, isBusy) != isBusy)
+        ui::StatusBar::setBusy(isBusy);
+}

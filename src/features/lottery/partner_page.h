@@ -1,0 +1,42 @@
+#pragma once
+
+#include "services/account/lottery_service.h"
+#include "shell/loading/loader.h"
+#include "ui/screens/view_controller.h"
+#include "ui/web/web_page.h"
+
+// A member of the screens that are all a page of the lottery partner. The shop says where that page is.
+class PartnerPage {
+public:
+    // `key` names the address in the shop's reply.
+    PartnerPage(ui::ViewController &screen, const char *key, Action<> noAddress = {});
+
+    void show(Weak<ui::WebDelegate> delegate); // In viewDidLoad(): fills the screen below the status bar, and loads.
+    void showFailure(); // With "返回" and "刷新".
+
+private:
+    void requestAddress();
+    void addressDidLoad(const VLModel &reply);
+
+    ui::ViewController &screen_;
+    const char *const key_;
+    const Action<> noAddress_;
+    VLLotteryService service_;
+    Loader loader_ { &screen_, [this] { requestAddress(); } };
+    const Ref<ui::WebPage> page_ = make<ui::WebPage>();
+};
+
+// Turns the status bar's spinner while a page loads.
+class BusyWhileLoading : public ui::WebDelegate {
+public:
+    ~BusyWhileLoading() override { setBusy(false); }
+
+protected:
+    void didStartLoad(ui::WebPage &) override { setBusy(true); }
+    void didFinishLoad(ui::WebPage &) override { setBusy(false); }
+    void didFailLoad(ui::WebPage &) override { setBusy(false); }
+    void setBusy(bool isBusy);
+
+private:
+    bool isBusy_ = false;
+};

@@ -1,0 +1,74 @@
+#include "features/lottery/ticket_h5_view_controller.h"
+
+#include "core/request/identity.h"
+#include "core/support/links.h"
+#include "kit/view_parts.h"
+#include "shell/links/router.h"
+
+namespace {
+
+// Whatever its page opens goes to the router, and is loaded as well.
+class TicketWebView : public VLWebView {
+public:
+    explicit TicketWebView(const QString &pageId)
+        : pageId_(pageId)
+    {
+    }
+
+private:
+    bool shouldLoad(ui::WebPage &, const QString &url, bool) override
+    {
+        if (!url.isEmpty() && url != webShowURL() && url != "about:blank")
+            VLUIUtils::actionForLinkURL(url, pageId_, LogPage::FreePage);
+        return true;
+    }
+
+    const QString pageId_;
+};
+
+}
+
+TicketH5ViewController::TicketH5ViewController(const QString &pageId, const QString &lotteryId)
+    : pageId_(pageId)
+    , lotteryId_(lotteryId)
+    , webView_(make<TicketWebView>(pageId))
+{
+}
+
+void TicketH5ViewController::viewDidLoad()
+{
+    view().setBackground(Palette::white);
+    fillWith(view(), webView_);
+    webView_->onLoadState({ this, [this](bool canGoBack, bool) { canGoBack_ = canGoBack; } });
+    loader_.setUp(LoaderOptions::unseen());
+    loader_.load();
+}
+
+void TicketH5ViewController::requestPage()
+{
+    cmsService_.listCmsInfo(pageId_, loader_.expect(this, &TicketH5ViewController::dataDidLoad));
+}
+
+void TicketH5ViewController::dataDidLoad(const VLCmsInfo &page)
+{
+    setTitle(page.dictOriginalData.at("ret.0.page_name").text());
+    const QString address = page.dictOriginalData.at("ret.0.content.value.0.h5_url").text();
+    if (VLFunction::isWebAddress(address))
+        webView_->showWebforURL(withParams(address, additionalParams()));
+}
+
+Params TicketH5ViewController::additionalParams() const
+{
+    const QString permanentId = Client::permanentId();
+    return { { "lottery_id", unlessEmpty(lotteryId_) }, { "udid", Utilities::vlUniqueIdentifier() },
+        { "client_version", Client::version() }, { "union_id", Client::channel() }, { "user_client", Client::kind() },
+        { "timestamp", Client::timestamp() }, { "permanent_id", permanentId.size() > 1 ? permanentId : QString() } };
+}
+
+void TicketH5ViewController::h5BackAction()
+{
+    if (canGoBack_)
+        webView_->webGoBack();
+    else
+        leave();
+}

@@ -1,0 +1,48 @@
+#include "features/magazines/shelf/magazine_small.h"
+
+#include "features/magazines/files/issue_files.h"
+#include "kit/palette.h"
+
+VLProgressView::VLProgressView(QRectF frame)
+    : ImageView(frame, "bigCircle")
+    , progressImage_(make<ui::ImageView>(QRectF(0, 0, 7, frame.height()), "smallCircle"))
+{
+    add(progressImage_);
+}
+
+void VLProgressView::setProgress(double share)
+{
+    progressImage_->setWidth(std::clamp(share, 0.0, 1.0) * (width() - 6));
+}
+
+MagazineSmall::MagazineSmall(const Magazine &issue)
+    : Control({ QPointF(), Size })
+    , issue_(issue)
+{
+    setBackground(Palette::pale);
+    setShadow({ .offset = { 0, 1 }, .opacity = 0.25 });
+    add(issueCover_);
+    add(downloadButton_).setImage("MdlBtn");
+    downloadButton_->on(ui::Tapped, { this, &MagazineSmall::downloadButtonPressed });
+    add(progressBar_);
+    setStatus(Status::Unknown);
+
+    issueCover_->setImageURL(issue_.cover_url);
+    inBackground([date = issue_.publish_date] { return IssueFiles::isOnDevice(date); },
+        { this, [this](bool isThere) { setStatus(isThere ? Status::Ready : Status::Absent); } });
+}
+
+void MagazineSmall::setStatus(Status status)
+{
+    status_ = status;
+    downloadButton_->setHidden(status != Status::Absent);
+    progressBar_->setHidden(status != Status::Downloading);
+}
+
+void MagazineSmall::downloadButtonPressed()
+{
+    setStatus(Status::Downloading);
+    setProgress(0);
+    downloader_ = make<MagazineDownloader>(issue_, this);
+    downloader_->startDownloading();
+}

@@ -1,0 +1,135 @@
+#include "base/clock.h"
+#include "base/user_defaults.h"
+#include "core/request/identity.h"
+#include "core/session/user_info.h"
+#include "features/discover/iwant_h5_view_controller.h"
+#include "shell/screens.h"
+#include "support/shop_test.h"
+#include "ui/screens/navigation_controller.h"
+
+namespace {
+
+constexpr auto Site = "/m/iwant.php";
+
+class DiscoverTest : public ShopTest {
+protected:
+    void openPosts()
+    {
+        open("iwant://");
+        ASSERT_TRUE(comesToRead("下雪天，煮一锅热汤。"));
+    }
+
+    static void follow(const QString &link) { findView<ui::WebPage>()->run("location.href = '" + link + "'"); }
+
+    static bool showsDot()
+    {
+        return frontView([](ui::View &view) { return view.size() == QSizeF(8, 8); });
+    }
+};
+
+class DiscoverListTest : public UnlaunchedShopTest {};
+
+TEST_F(DiscoverListTest, theHomePageLeadsToItAndEachReturnLoadsItAnew)
+{
+    launch({ .showsHome = true });
+    waitForReplies();
+    shop.on("list_cms_info").where("pageid", "-1014").status(503);
+    tapAt({ 259, 42 });
+    tap("加载失败，请点击屏幕重试");
+    ASSERT_TRUE(comesToRead("晒好物"));
+    savePicture("discover-list");
+
+    tap("晒好物");
+    ASSERT_TRUE(comesToRead("下雪天，煮一锅热汤。"));
+    shop.on("list_cms_info").set("/ret/0/content/value/1/show_word", "\"天天摇\"");
+    ui::Customer::pressKey(Qt::Key_Escape);
+    EXPECT_TRUE(comesToRead("天天摇"));
+    EXPECT_TRUE(reads("发现"));
+}
+
+TEST_F(DiscoverTest, theBargainsHaveADotUntilTheyAreVisited)
+{
+    UserDefaults::set("is_read_last_update", false);
+    push(screens().discover());
+    ASSERT_TRUE(comesToRead("9.9 包邮"));
+    EXPECT_TRUE(showsDot());
+
+    UserDefaults::set("last_update_date", Clock::date().addDays(1).toSecsSinceEpoch()); // No new check is due.
+    tap("9.9 包邮");
+    waitForReplies();
+    goBack();
+    waitForReplies();
+    EXPECT_TRUE(reads("晒好物"));
+    EXPECT_FALSE(showsDot());
+}
+
+TEST_F(DiscoverTest, onlyTheShopsHostsLearnWhoAsks)
+{
+    logIn("lin");
+    VLUserInfo::sharedUserInfo().h5LoginStatus = 1;
+    const QString token = "token_id=" + VLUserInfo::sharedUserInfo().tokenId;
+    const auto decorated = IWantH5ViewController::decorated;
+
+    for (const QString address : { "http://example.com/?action=list", "http://127.0.0.1.example.com/",
+             "http://127.0.0.1@example.com/", "http://example.com\\@127.0.0.1/", "http://example.com/127.0.0.1",
+             "http://example.com#@127.0.0.1/", "http://127.0.0.1/a?user_client=iphone" })
+        EXPECT_EQ(decorated(address), address);
+
+    const QString plain = decorated("http://127.0.0.1/a#top?b");
+    EXPECT_TRUE(plain.startsWith("http://127.0.0.1/a?user_client=iphone&") && plain.endsWith(token + "#top?b"))
+        << qPrintable(plain);
+    const QString withAction = decorated("http://127.0.0.1/a?action=list&q=%E4%B9%A6#top");
+    EXPECT_TRUE(withAction.startsWith("http://127.0.0.1/a?action=list&q=%E4%B9%A6&user_client="))
+        << qPrintable(withAction);
+    EXPECT_EQ(withAction.count("&udid="), 2);
+    EXPECT_TRUE(withAction.contains("&time_code=") && withAction.endsWith("#top"));
+
+    VLUserInfo::sharedUserInfo().h5LoginStatus = 0;
+    EXPECT_FALSE(decorated("http://127.0.0.1/a").contains("token_id"));
+}
+
+TEST_F(DiscoverTest, aForeignPageGetsNoTokenAndLeavesAWayBack)
+{
+    logIn("lin");
+    VLUserInfo::sharedUserInfo().h5LoginStatus = 1;
+    const QString token = VLUserInfo::sharedUserInfo().tokenId;
+    openPosts();
+    savePicture("discover");
+    tapInPage("#枕边书");
+    ASSERT_TRUE(comesToReadPart("518 人参与"));
+    EXPECT_EQ(lastRequest(Site).value("token_id"), token);
+
+    follow(shop.outsideAddress("/m/envelope.html"));
+    ASSERT_TRUE(comesToRead("朋友送你一个红包"));
+    const sampleshop::Request foreign = lastRequest("/m/envelope.html");
+    const QString all = foreign.address + foreign.headers.values().join(' ');
+    EXPECT_FALSE(all.contains(token) || all.contains(Utilities::vlUniqueIdentifier())) << qPrintable(all);
+
+    ASSERT_TRUE(eventually([] { return !findView<ui::WebPage>()->isLoading(); }));
+    tapAt({ 25, 44 });
+    EXPECT_FALSE(findView<ui::WebPage>());
+}
+
+TEST_F(DiscoverTest, itsLinksLeadToLoginProductShareAndSearch)
+{
+    openPosts();
+    tapInPage("我的发布");
+    tapInPage("登录");
+    typeLogin("lin", "velora1");
+    ASSERT_TRUE(comesToRead("还没有发布，来写第一条吧"));
+
+    follow("product://pid=1651");
+    ASSERT_TRUE(comesToReadPart("珐琅铸铁锅"));
+    goBack();
+    follow("share://title=a&link=b&icon=");
+    ASSERT_TRUE(comesToRead("分享到"));
+    EXPECT_FALSE(shop.requests("/img/menu-posts.png").isEmpty());
+    ui::Customer::pressKey(Qt::Key_Escape);
+    ASSERT_TRUE(comesToRead("还没有发布，来写第一条吧"));
+
+    tapInPage("搜相关好物");
+    ASSERT_TRUE(comesToReadPart("毛呢大衣"));
+    EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), 2) << "The results take the page's place";
+}
+
+}

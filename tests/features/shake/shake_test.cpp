@@ -1,0 +1,189 @@
+#include "base/clock.h"
+#include "device/stand_ins.h"
+#include "net/reach.h"
+#include "sampleshop/state/customer.h"
+#include "support/shop_test.h"
+
+namespace {
+
+constexpr auto Draw = "waggle_draw";
+constexpr auto Bind = "waggle_bind_coupon";
+constexpr auto NetworkError = "抱歉，您的网络不给力哦，再试试吧";
+constexpr QPointF Hand(160, 223);
+constexpr QPointF RulesButton(296, 42);
+
+class ShakeTest : public ShopTest {
+protected:
+    static void openGame()
+    {
+        open("shake://");
+        ASSERT_TRUE(comesToReadPart("今天还可以摇"));
+        skipAnimations();
+    }
+
+    static void draw()
+    {
+        device::StandIns::shake();
+        skipTime(0.5);
+        waitForReplies();
+    }
+
+    static void closeCard()
+    {
+        skipAnimations();
+        ui::Customer::pressKey(Qt::Key_Escape);
+        skipAnimations();
+    }
+};
+
+TEST_F(ShakeTest, thereIsOneDrawAtATime)
+{
+    openGame();
+    savePicture("shake");
+    auto reply = shop.on(Draw).hold();
+    device::StandIns::shake();
+    device::StandIns::shake();
+    ASSERT_TRUE(eventually([&] { return reply.hits() == 1; }));
+    device::StandIns::shake();
+    skipTime(1);
+    reply.release();
+    ASSERT_TRUE(comesToRead("立即领取"));
+    draw();
+
+    EXPECT_EQ(shop.requests(Draw).size(), 1);
+    EXPECT_EQ(device::StandIns::record().count("vibration"), 1);
+    closeCard();
+    EXPECT_TRUE(reads("今天还可以摇 5 次"));
+}
+
+TEST_F(ShakeTest, leavingDuringTheSoundSpendsNothingAndTheNextVisitIsAsEver)
+{
+    openGame();
+    Clock::hold();
+    device::StandIns::shake();
+    ui::Customer::tap(QPointF(22, 42));
+    skipTime(1);
+    Clock::resume();
+    openGame();
+    EXPECT_TRUE(shop.requests(Draw).isEmpty());
+
+    tapAt(Hand);
+    EXPECT_TRUE(comesToRead("立即领取"));
+    EXPECT_EQ(shop.requests(Draw).size(), 1);
+}
+
+TEST_F(ShakeTest, aGuestsCouponWaitsForTheLoginAndIsBoundOnce)
+{
+    openGame();
+    draw();
+    savePicture("shake-prize");
+    tap("立即领取");
+    typeLogin("new", "velora1");
+    ASSERT_TRUE(comesToRead("立即领取"));
+    waitForReplies();
+    skipTime(3);
+    EXPECT_TRUE(shop.requests(Bind).isEmpty());
+
+    shop.on(Bind).drop();
+    tap("立即领取");
+    ASSERT_TRUE(comesToRead(NetworkError));
+    ASSERT_TRUE(ceasesToRead(NetworkError));
+    shop.on(Bind).error(1, "活动太火爆");
+    tap("立即领取");
+    ASSERT_TRUE(comesToRead("活动太火爆"));
+    ASSERT_TRUE(ceasesToRead("活动太火爆"));
+
+    const qsizetype before = shop.customer("new").coupons.size();
+    tap("立即领取");
+    ASSERT_TRUE(comesToRead("领取成功"));
+    ui::Customer::tap(QPointF(160, 390));
+    EXPECT_TRUE(comesToReadPart("摇一摇满 99 减 20"));
+    savePicture("shake-coupons");
+    EXPECT_EQ(shop.requests(Bind).size(), 3);
+    EXPECT_EQ(shop.customer("new").coupons.size(), before + 1);
+}
+
+TEST_F(ShakeTest, aProductOpensAndAnEnvelopeIsShared)
+{
+    openGame();
+    draw();
+    closeCard();
+    draw();
+    savePicture("shake-product");
+    tap("立即查看");
+    ASSERT_TRUE(comesToRead("加入购物车"));
+    EXPECT_FALSE(texts().filter("珐琅铸铁锅").isEmpty());
+    goBack();
+    EXPECT_FALSE(reads("立即查看"));
+
+    draw();
+    savePicture("shake-envelope");
+    tap("分享到微信朋友圈");
+    const auto shares = [] { return device::StandIns::record().filter("weixin://share"); };
+    ASSERT_TRUE(eventually([&] { return !shares().isEmpty(); }));
+    EXPECT_TRUE(shares().first().contains("envelope.html") && shares().first().contains("scene=1"))
+        << qPrintable(shares().first().left(200));
+}
+
+TEST_F(ShakeTest, aCardKeepsNothingOfThePrizeBefore)
+{
+    openGame();
+    const struct {
+        const char *prize;
+        QStringList shown, gone;
+    } cases[] = {
+        { R"("prize_type":"product","title":"一口锅","product_id":1651)", { "一口锅", "立即查看" }, {} },
+        { R"("prize_type":"points","title":"十分")", { "十分" }, { "一口锅", "立即查看" } },
+        { R"("prize_type":"red_envelope","message_red":"上","message_red_wrap":"下")", { "上", "下" }, { "十分" } },
+        { R"("prize_type":"red_envelope","message_red":"新")", { "新" }, { "上", "下" } },
+        { R"("message":"没有摇中")", { "没有摇中" }, { "新", "分享给微信好友" } },
+    };
+    for (const auto &[prize, shown, gone] : cases) {
+        shop.on(Draw).body(QByteArray(R"({"errorCode":0,)") + prize + '}');
+        draw();
+        skipAnimations();
+        for (const QString &text : shown + gone)
+            EXPECT_EQ(reads(text), shown.contains(text)) << prize << qPrintable(text);
+        closeCard();
+    }
+}
+
+TEST_F(ShakeTest, failuresAreToldAndCanBeGotOver)
+{
+    net::overrideReach(net::Reach::None);
+    open("shake://");
+    ASSERT_TRUE(comesToRead("加载失败了!"));
+    savePicture("shake-offline");
+    net::overrideReach(net::Reach::Wifi);
+    draw();
+    EXPECT_TRUE(shop.requests(Draw).isEmpty());
+    tap("刷新");
+    ASSERT_TRUE(comesToRead("今天还可以摇 6 次"));
+    EXPECT_FALSE(reads("加载失败了!"));
+
+    shop.on(Draw).status(503);
+    draw();
+    EXPECT_TRUE(comesToRead(NetworkError));
+    savePicture("shake-failed");
+    skipTime(3);
+    shop.on(Draw).error(1, "今天的机会用完了");
+    draw();
+    EXPECT_TRUE(comesToRead("今天的机会用完了"));
+    skipTime(3);
+    draw();
+    EXPECT_TRUE(comesToRead("立即领取"));
+}
+
+TEST_F(ShakeTest, theRulesShowOrLeaveByThemselves)
+{
+    openGame();
+    shop.on("list_cms_info").status(503);
+    tapAt(RulesButton);
+    ASSERT_TRUE(comesToRead(NetworkError));
+    ASSERT_TRUE(comesToRead("今天还可以摇 6 次"));
+    tapAt(RulesButton);
+    EXPECT_TRUE(comesToRead("每天可以摇几次？"));
+    savePicture("shake-rules");
+}
+
+}
