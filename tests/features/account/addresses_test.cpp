@@ -178,6 +178,25 @@ TEST_F(AddressTest, theOlderEditorChecksAndSavesOnce)
     EXPECT_EQ(lastRequest("add_address").value("region_id"), "110101");
 }
 
+TEST_F(AddressTest, theOlderEditorSendsNoDistrictForACityThatHasNone)
+{
+    shop.on("get_time").body(R"({"version":"1.0.0","address_result":[
+        {"id":110100,"parent_id":110000,"action":"del"},
+        {"id":7,"parent_id":110000,"name":"新城","is_available":1,"action":"add"}]})");
+    LocationAddress::shared().updateAddressInfo();
+    ASSERT_TRUE(eventually([] { return LocationAddress::shared().findItemInCitesBykeyword("7"); }));
+    logIn("new");
+    show("older-address-editor");
+    type("新朋友\n");
+    tap("完成");
+    typeInto("街道地址", "一号\n100010\n13900000002");
+    tap("保存");
+    EXPECT_TRUE(comesToReadPart("新增地址失败"));
+    shop.takeComplaints(); // All of its own cities have districts.
+    EXPECT_EQ(lastRequest("add_address").value("city_id"), "7");
+    EXPECT_FALSE(lastRequest("add_address").has("region_id"));
+}
+
 TEST(AddressTexts, whatIsMissingShowsAsNothing)
 {
     const struct {

@@ -135,11 +135,15 @@ TEST_F(SettlementTest, theOlderSettlementTellsOfLackingGoodsAndOrdersOnceIfTheAn
 
     shop.setStock(Nappies, 9);
     push(make<CheckoutViewController>("6666"));
-    shop.on("submit_order_flow").hangUp();
-    press("提交订单");
+    auto lost = shop.on("submit_order_flow").hangUp().hold();
+    tap("提交订单");
+    tap("提交订单");
+    lost.release();
+    rest();
     press("确定");
     EXPECT_TRUE(reads("没有可结算的商品"));
     EXPECT_FALSE(reads("提交订单"));
+    EXPECT_EQ(shop.requests("submit_order_flow").size(), 1);
     EXPECT_EQ(newOrders().size(), 1);
 }
 

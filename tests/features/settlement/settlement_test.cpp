@@ -208,6 +208,11 @@ TEST_F(SettlementTest, aLostAnswerClosesThePasswordPanelAndLoadsAgain)
     EXPECT_FALSE(hasPanel());
     EXPECT_EQ(shop.requests("get_order_flow").size(), 2);
     EXPECT_TRUE(reads("￥69.00"));
+
+    press("提交订单");
+    press("去设置 >");
+    EXPECT_TRUE(reads("安全中心"));
+    EXPECT_FALSE(hasPanel());
 }
 
 TEST_F(SettlementTest, twoTapsSubmitOnceAndARefusalLeavesTheScreenAsItWas)
