@@ -4,6 +4,7 @@
 #include "features/settlement/settlement_rules.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
+#include "ui/controls/button.h"
 #include "ui/screens/navigation_controller.h"
 
 ShopNoteViewController::ShopNoteViewController(const QString &key, const QString &lastMsg, Action<> updata)

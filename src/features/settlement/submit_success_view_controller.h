@@ -4,6 +4,7 @@
 #include "services/trade/order_flow.h"
 #include "shell/links/link_data.h"
 #include "ui/screens/view_controller.h"
+#include "ui/views/label.h"
 
 // The orders that a settlement has just placed, and the way to pay them.
 class SubmitSuccessViewController : public ui::ViewController {

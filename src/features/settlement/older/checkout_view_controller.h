@@ -1,6 +1,7 @@
 #pragma once
 
 #include "features/settlement/settlement_panels.h"
+#include "kit/palette.h"
 #include "kit/tables/fixed_table.h"
 #include "kit/waiting/sending.h"
 #include "services/trade/check_out_service.h"
