@@ -177,10 +177,10 @@ TEST_F(Channels, aPageOfBlocksComesAtASecondTryAndCanBeShared)
     shop.on("channel").body(NoItems);
     open("tone://");
     EXPECT_TRUE(comesToRead("暂无数据"));
-    goBack();
+    savePicture("channel-empty");
 
     shop.on("channel").error(7, "频道维护中");
-    open("tone://");
+    tap("刷新");
     EXPECT_TRUE(comesToRead("频道维护中"));
     savePicture("channel-failed");
     tapAt({ 160, 300 });

@@ -108,6 +108,8 @@ TEST_F(SaleLists, theNineNineChannelNeedsNoPageIdAndCountsAsRead)
     open("9k9://");
     EXPECT_TRUE(comesToReadPart("海盐味"));
     EXPECT_TRUE(UserDefaults::value(NineNineNews::IsReadKey).flag());
+    skipAnimations();
+    EXPECT_FALSE(reads("购物车")) << "The tab bar has gone";
     savePicture("nine-nine");
 }
 

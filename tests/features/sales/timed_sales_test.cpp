@@ -119,6 +119,8 @@ TEST_F(TimedSales, aSlotThatIsOverOpensNothingAndOneBeyondTheLastIsTheFirst)
         waitForReplies();
         EXPECT_TRUE(reads("00:00:00"));
         savePicture(page.section(':', 0, 0) + "-over");
+        EXPECT_FALSE(frontView([](ui::View &view) { return view.size() == QSizeF(55, 27); }))
+            << "No ribbon urges to buy";
         EXPECT_FALSE(firstOfferOpens());
         goBack();
     }
@@ -219,6 +221,15 @@ TEST_F(TimedSales, aFailedFirstPageCanBeTriedAgainAndAnEmptyOneSaysSo)
     tapAt({ 160, 300 });
     EXPECT_TRUE(comesToRead("暂无秒杀活动"));
     savePicture("seckill-empty");
+    tap("刷新");
+    ASSERT_TRUE(comesToRead("¥129.00"));
+    EXPECT_FALSE(reads("暂无秒杀活动"));
+
+    skipAnimations();
+    shop.on("list_cms_info").body(R"({"errorCode":0,"ret":[{"content":{"value":[{}]}}]})");
+    ui::Customer::drag({ 160, 180 }, { 160, 480 }, 1);
+    ASSERT_TRUE(comesToRead("暂无秒杀活动"));
+    EXPECT_TRUE(list().visibleCells().isEmpty());
 }
 
 TEST(KillsList, aSlotWhoseTimeHasArrivedTakesNoMorePages)

@@ -4,6 +4,7 @@
 #include "core/logs/user_operate_log.h"
 #include "features/sales/channel/mix_table_view.h"
 #include "features/sales/channel/mix_tabs.h"
+#include "kit/overlays/empty_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/tables/refresh_view.h"
 #include "kit/view_parts.h"
@@ -40,14 +41,17 @@ void MIXViewController::viewDidLoad()
 
 void MIXViewController::refreshData()
 {
+    VLEmptyView::closeFromView(view());
     mixService_.getMixData({ pageId_ }, pageLoader_.expect(this, &MIXViewController::mixDataLoad));
 }
 
 void MIXViewController::mixDataLoad(const VLMixInfo &reply)
 {
     const Value &mixData = reply.dictOriginalData;
-    if (mixData["mix_data"].elements().isEmpty())
-        return VLToast::showToast(NoData);
+    if (mixData["mix_data"].elements().isEmpty()) {
+        return VLEmptyView::showFromView(
+            view(), "search_emptyResult_flag", NoData, { "刷新", { this, [this] { pageLoader_.load(); } } });
+    }
     mixName_ = "source=" + mixData["mix_name"].text();
     configNaviView(mixData);
     configView(mixData);

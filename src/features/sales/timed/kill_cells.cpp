@@ -73,7 +73,7 @@ void KillCell::refreshKillWithData(const KillsList &slot, int cellIndex)
     const bool isComing = slot.sectionType == SectionType::NotStarted;
     cornerRibbon_->setImage(
         QString("kill_cover_flag_%1").arg(isComing ? ComingRibbon : integerOf(offer->stock_status)));
-    cornerRibbon_->setHidden(slot.sectionType == SectionType::Unknown);
+    cornerRibbon_->setHidden(slot.sectionType == SectionType::Unknown || slot.isKillOver);
     killLabel_->setBackground(isComing || slot.isKillOver ? KillGrey : KillRed);
 }
 

@@ -48,6 +48,7 @@ void TimedSaleViewController::viewWillAppear()
 
 void TimedSaleViewController::loadData(int page)
 {
+    VLEmptyView::closeFromView(view());
     service_.listCmsInfo(VLFunction::checkStringValid(pageId_) ? pageId_ : QString(), page, Params(),
         loader_.expect(this, &TimedSaleViewController::dataDidLoad));
 }
@@ -62,8 +63,11 @@ void TimedSaleViewController::dataDidLoad(const VLCmsInfo &reply)
         return loader_.reject(reply);
 
     mergeKillPage(allData_, ret, loader_.page());
-    if (allData_.isEmpty())
-        return VLEmptyView::showFromView(view(), "search_emptyResult_flag", "暂无秒杀活动");
+    if (allData_.isEmpty()) {
+        tableView_->reload(); // A refresh may have taken the last slot away.
+        return VLEmptyView::showFromView(
+            view(), "search_emptyResult_flag", "暂无秒杀活动", { "刷新", { this, [this] { loader_.load(); } } });
+    }
     if (selectedTab_ < 0 || selectedTab_ >= allData_.size())
         return setSelectedTab(0);
     showSlot();
