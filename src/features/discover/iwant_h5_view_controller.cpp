@@ -9,18 +9,31 @@
 #include "core/support/data.h"
 #include "core/support/links.h"
 #include "features/discover/posting/iwant_text_input_view_controller.h"
+#include "kit/overlays/empty_view.h"
 #include "kit/palette.h"
 #include "kit/tab_bar_flag.h"
+#include "kit/web/link_check.h"
 #include "shell/links/router.h"
 #include "shell/login_presenter.h"
 #include "shell/tab_bar_controller.h"
 #include "ui/screens/navigation_controller.h"
 #include "ui/views/window.h"
 
+static QStringList shopsHosts()
+{
+    return { VLFunction::hostOf(Client::prefix(Prefix::IWant)), VLFunction::hostOf(Client::prefix(Prefix::Api)) };
+}
+
 static bool isShopsPage(const QString &address)
 {
-    using namespace VLFunction;
-    return isWebAddressOn({ hostOf(Client::prefix(Prefix::IWant)), hostOf(Client::prefix(Prefix::Api)) }, address);
+    return VLFunction::isWebAddressOn(shopsHosts(), address);
+}
+
+// The signature is that of the API: a stranger who got one for his link could act as the customer.
+static bool isStrangersAction(const ui::WebPage &page, const QString &address)
+{
+    return VLFunction::checkStringValid(VLFunction::getQueryValueForKey("action", address))
+        && page.linkSource().way != ui::LinkSource::Way::Program && !isLinkSentBy(shopsHosts(), page);
 }
 
 IWantH5ViewController::IWantH5ViewController()
@@ -34,11 +47,24 @@ void IWantH5ViewController::viewDidLoad()
     view().add(webView_).setFrame(view().bounds().adjusted(0, ui::StatusBar::Height, 0, 0));
     webView_->setResizing(ui::FlexibleSize);
     webView_->setDelegate(this);
-    webView_->load({ Client::prefix(Prefix::IWant) });
+    loadFirstPage();
     observe(didSendPostNotice, { webView_.get(), &ui::WebPage::reload });
 
     ui::Keys::setRole(view().add(backButton_), ui::Keys::Role::Cancel).setImage("nav_back");
     backButton_->on(ui::Tapped, { this, [this] { leave(); } });
+}
+
+void IWantH5ViewController::loadFirstPage()
+{
+    VLEmptyView::closeFromView(*webView_);
+    webView_->load({ Client::prefix(Prefix::IWant) });
+}
+
+void IWantH5ViewController::didFailLoad(ui::WebPage &page)
+{
+    if (!VLFunction::isWebAddress(page.url())) // Else the page before still shows.
+        VLEmptyView::showFromView(
+            page, {}, "页面加载失败", { "刷新", { this, &IWantH5ViewController::loadFirstPage } });
 }
 
 // A page of somebody else doesn't know the link that leads back.
@@ -98,7 +124,8 @@ bool IWantH5ViewController::shouldLoad(ui::WebPage &page, const QString &url, bo
     } else if (!url.startsWith("http")) {
         actionForLinkURL(url, {}, LogPage::None); // Also "back://".
     } else if (const QString address = decorated(url); address != url) {
-        page.load({ address });
+        if (!isStrangersAction(page, url))
+            page.load({ address });
     } else {
         return true;
     }

@@ -18,8 +18,10 @@ private:
     void viewDidLoad() override;
     void viewWillAppear() override { setBarHidden(true, ui::Animated::Yes); }
 
+    void loadFirstPage();
     bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
     void didFinishLoad(ui::WebPage &page) override;
+    void didFailLoad(ui::WebPage &page) override;
     void didShowErrorPage(ui::WebPage &) override { backButton_->setHidden(false); }
 
     const Ref<ui::WebPage> webView_ = make<ui::WebPage>();

@@ -5,10 +5,10 @@
 #include "kit/palette.h"
 #include "ui/views/window.h"
 
-PartnerPage::PartnerPage(ui::ViewController &screen, const char *key, Action<> noAddress)
+PartnerPage::PartnerPage(ui::ViewController &screen, const char *key)
     : screen_(screen)
     , key_(key)
-    , noAddress_(std::move(noAddress))
+
 {
 }
 
@@ -38,7 +38,7 @@ void PartnerPage::addressDidLoad(const VLModel &reply)
 {
     const QString address = reply.dictOriginalData[key_].text();
     if (!VLFunction::isWebAddress(address))
-        return noAddress_();
+        return showFailure();
     page_->setHidden(false);
     page_->load({ address });
 }

@@ -9,7 +9,7 @@
 class PartnerPage {
 public:
     // `key` names the address in the shop's reply.
-    PartnerPage(ui::ViewController &screen, const char *key, Action<> noAddress = {});
+    PartnerPage(ui::ViewController &screen, const char *key);
 
     void show(Weak<ui::WebDelegate> delegate); // In viewDidLoad(): fills the screen below the status bar, and loads.
     void showFailure(); // With "返回" and "刷新".
@@ -20,7 +20,6 @@ private:
 
     ui::ViewController &screen_;
     const char *const key_;
-    const Action<> noAddress_;
     VLLotteryService service_;
     Loader loader_ { &screen_, [this] { requestAddress(); } };
     const Ref<ui::WebPage> page_ = make<ui::WebPage>();

@@ -40,7 +40,6 @@ void TicketH5ViewController::viewDidLoad()
     view().setBackground(Palette::white);
     fillWith(view(), webView_);
     webView_->onLoadState({ this, [this](bool canGoBack, bool) { canGoBack_ = canGoBack; } });
-    loader_.setUp(LoaderOptions::unseen());
     loader_.load();
 }
 
@@ -53,8 +52,9 @@ void TicketH5ViewController::dataDidLoad(const VLCmsInfo &page)
 {
     setTitle(page.dictOriginalData.at("ret.0.page_name").text());
     const QString address = page.dictOriginalData.at("ret.0.content.value.0.h5_url").text();
-    if (VLFunction::isWebAddress(address))
-        webView_->showWebforURL(withParams(address, additionalParams()));
+    if (!VLFunction::isWebAddress(address))
+        return loader_.reject(page);
+    webView_->showWebforURL(withParams(address, additionalParams()));
 }
 
 Params TicketH5ViewController::additionalParams() const

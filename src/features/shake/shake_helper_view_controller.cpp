@@ -31,8 +31,6 @@ void VLShakeHelperViewController::cmsInfosDidLoad(const VLCmsInfo &page)
 
 void VLShakeHelperViewController::rulesDidFail(const VLModel &failure)
 {
-    if (isRefusal(failure))
-        return;
-    showCustomNotifyInfoAlert(view(), ShakeNetworkError, 1);
+    showCustomNotifyInfoAlert(view(), isRefusal(failure) ? failure.getErrorMsg() : ShakeNetworkError, 1);
     after(1, { this, [this] { leave(); } });
 }

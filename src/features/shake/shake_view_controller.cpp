@@ -7,6 +7,7 @@
 #include "features/shake/shake_notice.h"
 #include "kit/audio_player.h"
 #include "kit/controls/color_button.h"
+#include "kit/overlays/empty_view.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
@@ -87,6 +88,7 @@ void VLShakeViewController::configNoNetworkCondition(bool isOffline)
 
 void VLShakeViewController::requestShakeConfig()
 {
+    VLEmptyView::closeFromView(*loadingCover_);
     shakeService_.getShakeConfig(loader_.expect(this, &VLShakeViewController::gotShakeConfig));
 }
 
@@ -100,8 +102,15 @@ void VLShakeViewController::gotShakeConfig(const VLShakeModel &config)
 void VLShakeViewController::configDidFail(const VLModel &failure)
 {
     configNoNetworkCondition(!isRefusal(failure));
-    if (isRefusal(failure))
-        showFailure(failure, 2);
+    if (!isRefusal(failure))
+        return;
+    constexpr double NoticeSeconds = 2;
+    showFailure(failure, NoticeSeconds);
+    const auto offerRetry = [this, reason = failure.getErrorMsg()] {
+        VLEmptyView::showFromView(
+            *loadingCover_, "search_emptyResult_flag", reason, { "刷新", { this, [this] { loader_.load(); } } });
+    };
+    after(NoticeSeconds, { this, offerRetry }); // Else the cover would stay blank.
 }
 
 void VLShakeViewController::showFailure(const VLModel &failure, double secondsOfRefusal)

@@ -3,6 +3,7 @@
 #include "core/request/identity.h"
 #include "core/session/user_info.h"
 #include "features/discover/iwant_h5_view_controller.h"
+#include "net/reach.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
@@ -130,6 +131,36 @@ TEST_F(DiscoverTest, itsLinksLeadToLoginProductShareAndSearch)
     tapInPage("搜相关好物");
     ASSERT_TRUE(comesToReadPart("毛呢大衣"));
     EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), 2) << "The results take the page's place";
+}
+
+TEST_F(DiscoverTest, aStrangerGetsNoActionSigned)
+{
+    logIn("lin");
+    VLUserInfo::sharedUserInfo().h5LoginStatus = 1;
+    const QByteArray target = shop.address("/m/iwant.php?action=mine").toUtf8();
+    for (const QByteArray &lure : QList<QByteArray> { "<script>onload = () => location = '" + target + "'</script>",
+             "<iframe src='" + target + "'></iframe>" }) {
+        openPosts();
+        shop.on("/m/envelope.html").body("<p>stranger</p>" + lure, "text/html");
+        follow(shop.outsideAddress("/m/envelope.html"));
+        EXPECT_TRUE(comesToRead("stranger"));
+        runFor(0.5);
+        for (const sampleshop::Request &request : shop.requests(Site))
+            EXPECT_NE(request.value("action"), "mine") << lure.data();
+        goBack();
+    }
+}
+
+TEST_F(DiscoverTest, aFirstPageThatFailsCanBeTriedAgain)
+{
+    net::overrideReach(net::Reach::None);
+    open("iwant://");
+    ASSERT_TRUE(comesToRead("页面加载失败"));
+    savePicture("discover-failed");
+    net::overrideReach(net::Reach::Wifi);
+    tap("刷新");
+    EXPECT_TRUE(comesToRead("下雪天，煮一锅热汤。"));
+    EXPECT_FALSE(reads("页面加载失败"));
 }
 
 }

@@ -216,4 +216,26 @@ TEST_F(BettingTest, theDetailOpensThoughTheSuccessPageGotNoReply)
     EXPECT_TRUE(comesToRead("红球，选 6 个"));
 }
 
+TEST_F(BettingTest, paymentIsOfferedOnlyByAFreshReplyAndAFailedOneCanBeRepeated)
+{
+    logIn("lin");
+    openBetting();
+    follow("velora://lotid=5");
+    ASSERT_TRUE(comesToRead("立即支付"));
+    tap("查看彩票订单"); // It could be paid there.
+    ASSERT_TRUE(comesToRead("等待到款"));
+    shop.on(Detail).status(503);
+    goBack();
+    waitForReplies();
+    EXPECT_FALSE(reads("立即支付"));
+    savePicture("lottery-retry");
+
+    shop.on(Detail).set("/order_detail", "{}");
+    tap("加载失败，点击重试");
+    waitForReplies();
+    EXPECT_FALSE(reads("立即支付"));
+    tap("加载失败，点击重试");
+    EXPECT_TRUE(comesToRead("立即支付"));
+}
+
 }

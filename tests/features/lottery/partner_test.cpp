@@ -62,4 +62,19 @@ TEST_F(PartnerTest, aTicketsPageGetsItsFieldsInItsOwnQueryAndItsLinksAreRouted)
     EXPECT_TRUE(comesToReadPart("小熊挂件"));
 }
 
+TEST_F(PartnerTest, aReplyWithoutAnAddressCanBeAskedForAgain)
+{
+    shop.on("lottery_redirect_to_html5").remove("/lottery_partner");
+    open("lottery://actionid=2");
+    tap("刷新");
+    EXPECT_TRUE(comesToReadPart("大乐透"));
+    goBack();
+
+    shop.on("list_cms_info").remove("/ret/0/content/value/0/h5_url");
+    open("ticket://page_id=3601|5");
+    waitForReplies();
+    tapAt({ 160, 300 });
+    EXPECT_TRUE(comesToRead("中奖了怎么办？"));
+}
+
 }

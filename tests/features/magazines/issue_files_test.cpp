@@ -38,12 +38,20 @@ TEST(IssueFiles, anArchiveOrADateThatIsUnfitLeavesNothing)
     EXPECT_FALSE(install("none"));
     const QStringList before = allInHome();
 
+    QByteArray shorterThanSaid = good;
+    for (const qsizetype size : { good.lastIndexOf("PK\3\4") + 22, good.lastIndexOf("PK\1\2") + 24 })
+        shorterThanSaid[size] = 100;
+    const QByteArray swelling = "<!DOCTYPE m [<!ENTITY e 'long'>]><row><a/><b/><c/><d/><i><p>&e;&e;</p></i></row>";
+    QList<sampleshop::ArchivedFile> crowd(2001, { "empty", "" });
+    crowd[0] = { "config.ini", OnePage };
+
     const int inFirstEntry = 30 + 10 + 3;
     for (const QByteArray &archive : { good.chopped(30), good.left(60), QByteArray(good).replace(inFirstEntry, 2, "??"),
              with("../out"), with("a/../../out"), with("..\\out"), with((Files::caches() + "/out").toUtf8()),
-             zipOf({ { "other", "x" } }), zipOf({ { "config.ini", "<m><row>" } }),
-             zipOf({ { "config.ini", "<m><row><a/></row></m>" } }) }) {
-        EXPECT_FALSE(install(archive)) << archive.toPercentEncoding().data();
+             shorterThanSaid, zipOf(crowd), zipOf({ { "config.ini", swelling } }),
+             zipOf({ { "config.ini", OnePage + QByteArray(1 << 20, ' ') } }), zipOf({ { "other", "x" } }),
+             zipOf({ { "config.ini", "<m><row>" } }), zipOf({ { "config.ini", "<m><row><a/></row></m>" } }) }) {
+        EXPECT_FALSE(install(archive)) << archive.left(200).toPercentEncoding().data();
         EXPECT_EQ(allInHome(), before);
     }
     for (const char *date :

@@ -249,4 +249,24 @@ TEST_F(MagazinesTest, onlyAVariantThatExistsIsSent)
     EXPECT_EQ(shop.cart("new").size(), 2);
 }
 
+TEST_F(MagazinesTest, aShelfOrAProductThatFailsSaysSoAndComesAtATap)
+{
+    constexpr auto Failed = "加载失败，请点击屏幕重试";
+    shop.on("list_maz").status(503);
+    openShelf();
+    savePicture("magazines-failed");
+    tap(Failed);
+    waitForReplies();
+    EXPECT_EQ(buttonsWith("MdlBtn").size(), 4);
+    tap("返回");
+
+    readIssueWith({ 1651 });
+    shop.on("get_product").status(503);
+    tapHotSpot(0);
+    waitForReplies();
+    savePicture("magazine-product-failed");
+    tap(Failed);
+    EXPECT_TRUE(comesToReadPart("珐琅铸铁锅"));
+}
+
 }

@@ -186,4 +186,22 @@ TEST_F(ShakeTest, theRulesShowOrLeaveByThemselves)
     savePicture("shake-rules");
 }
 
+TEST_F(ShakeTest, aRefusalLeavesNoBlankScreen)
+{
+    shop.on("waggle_get_config").error(1, "活动还没有开始");
+    open("shake://");
+    waitForReplies();
+    skipTime(3);
+    savePicture("shake-refused");
+    EXPECT_TRUE(reads("活动还没有开始"));
+    tap("刷新");
+    ASSERT_TRUE(comesToRead("今天还可以摇 6 次"));
+    skipAnimations();
+
+    shop.on("list_cms_info").error(1, "规则整理中");
+    tapAt(RulesButton);
+    ASSERT_TRUE(comesToRead("规则整理中"));
+    EXPECT_TRUE(comesToRead("今天还可以摇 6 次"));
+}
+
 }

@@ -9,7 +9,7 @@
 #include "ui/screens/navigation_controller.h"
 
 LottertichketViewController::LottertichketViewController()
-    : page_(*this, "lottery_html5", { this, [this] { page_.showFailure(); } })
+    : page_(*this, "lottery_html5")
 {
 }
 

@@ -47,7 +47,7 @@ ui::View &MyLotteryDetailViewCtrlr::addBlock(double height, const QString &capti
 void MyLotteryDetailViewCtrlr::addOrder()
 {
     const VLLotteryOrderItem &ticket = order_.detail();
-    ui::View &block = addBlock(order_.offersPayment() ? 197 : 153);
+    ui::View &block = addBlock(order_.hasButton() ? 197 : 153);
     block.setBackground(Palette::white);
     const TicketFact draw = ticket.win_lottery_num.isEmpty()
         ? TicketFact { "开奖状态", ticket.lottery_open_status, true }
@@ -56,8 +56,8 @@ void MyLotteryDetailViewCtrlr::addOrder()
         { { "下单时间", ticket.order_creation_date }, { "订单编号", ticket.order_id },
             { "彩      种", ticket.lottery_class_name }, { "彩      期", order_.periodText() },
             { "金      额", order_.totalText(), true }, { "订单状态", ticket.order_status_name }, draw });
-    if (order_.offersPayment())
-        block.add(order_.payButton({ 15, 148, 290, 34 }, 14));
+    if (order_.hasButton())
+        block.add(order_.button({ 15, 148, 290, 34 }, 14));
     addBottomLine(block);
 }
 

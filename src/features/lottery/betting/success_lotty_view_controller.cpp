@@ -47,8 +47,8 @@ void SuccessLottyViewController::addSummary(ui::View &row)
         { { "订单编号", ticket.order_id }, { "彩      种", ticket.lottery_class_name },
             { "彩      期", order_.periodText() }, { "倍      数", ticket.MultiNum },
             { "金      额", order_.totalText(), true } });
-    if (order_.offersPayment())
-        row.add(order_.payButton({ 15, 130, 290, 34 }, 13));
+    if (order_.hasButton())
+        row.add(order_.button({ 15, 130, 290, 34 }, 13));
 }
 
 void SuccessLottyViewController::didSelectRow(ui::TableView &table, ui::IndexPath path)

@@ -9,13 +9,19 @@ TicketOrder::TicketOrder(ui::ViewController &screen, const QString &orderId, Act
     , orderId_(orderId)
     , changed_(std::move(changed))
 {
-    loader_.setUp(LoaderOptions::unseen());
+    loader_.setUp(LoaderOptions::unseen({ &screen_, [this] { setState(State::Failed); } }));
 }
 
 void TicketOrder::update()
 {
-    changed_();
+    setState(State::Asking);
     loader_.refresh();
+}
+
+void TicketOrder::setState(State state)
+{
+    state_ = state;
+    changed_();
 }
 
 void TicketOrder::requestDetail()
@@ -27,13 +33,12 @@ void TicketOrder::requestDetail()
 void TicketOrder::lotteryLoadData(const VLModel &reply)
 {
     const Value detail = reply.dictOriginalData["order_detail"];
-    if (!detail.isDictionary())
-        return;
+    if (detail["order_id"].text().isEmpty())
+        return loader_.reject(reply);
     detail_ = recordFrom<VLLotteryOrderItem>(detail);
     const Value lines = detail["lottery_details"];
     betLines_ = lines.isList() ? textsFrom(lines) : QStringList { lines.isText() ? lines.text() : QString() };
-    mayBePaid_ = false;
-    changed_();
+    setState(State::Known);
 }
 
 QString TicketOrder::periodText() const
@@ -46,13 +51,18 @@ QString TicketOrder::totalText() const
     return detail_ ? detail_->order_total + "元" : QString();
 }
 
-bool TicketOrder::offersPayment() const
+bool TicketOrder::hasButton() const
 {
-    return detail_ && integerOf(detail_->order_status_code) == 0 && !mayBePaid_;
+    return state_ == State::Failed || (state_ == State::Known && integerOf(detail_->order_status_code) == 0);
 }
 
-Ref<ui::View> TicketOrder::payButton(QRectF frame, double fontSize)
+Ref<ui::View> TicketOrder::button(QRectF frame, double fontSize)
 {
+    if (state_ == State::Failed) {
+        const auto retry = roundedButton(frame, "加载失败，点击重试", { Palette::mid, Palette::dark, fontSize });
+        retry->on(ui::Tapped, { &screen_, [this] { update(); } });
+        return retry;
+    }
     const auto button = roundedButton(frame, "立即支付", { Palette::red, Palette::wine, fontSize });
     button->on(ui::Tapped, { &screen_, [this] { selectPaypress(); } });
     return button;
@@ -60,8 +70,6 @@ Ref<ui::View> TicketOrder::payButton(QRectF frame, double fontSize)
 
 void TicketOrder::selectPaypress()
 {
-    loader_.cancel();
-    mayBePaid_ = true;
     screen_.push(screens().ticketPayment({ detail_->order_id, detail_->order_total }));
 }
 

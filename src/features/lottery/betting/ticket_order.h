@@ -17,10 +17,14 @@ public:
     QString periodText() const;
     QString totalText() const;
 
-    bool offersPayment() const;
-    Ref<ui::View> payButton(QRectF frame, double fontSize);
+    // It pays only what the shop has called unpaid since the last update(). After a failure it asks again.
+    bool hasButton() const;
+    Ref<ui::View> button(QRectF frame, double fontSize);
 
 private:
+    enum class State { Asking, Known, Failed };
+
+    void setState(State state);
     void requestDetail();
     void lotteryLoadData(const VLModel &reply);
     void selectPaypress();
@@ -32,7 +36,7 @@ private:
     Loader loader_ { &screen_, [this] { requestDetail(); } };
     Shared<VLLotteryOrderItem> detail_;
     QStringList betLines_;
-    bool mayBePaid_ = false; // The pay centre has been open since the last reply.
+    State state_ = State::Asking;
 };
 
 // A line of a ticket's block.

@@ -47,7 +47,8 @@ Value pageTableFrom(const QByteArray &xml)
     constexpr int Options = XML_PARSE_NOBLANKS | XML_PARSE_NONET | XML_PARSE_NOERROR | XML_PARSE_NOWARNING;
     Value pages = Value::list();
     const auto document = owned<xmlFreeDoc>(xmlReadMemory(xml.constData(), int(xml.size()), nullptr, nullptr, Options));
-    if (!document)
+    // Entities of its own would be spelled out in each field that names them: a small text could fill the memory.
+    if (!document || (document->intSubset && document->intSubset->entities))
         return pages;
     const auto context = owned<xmlXPathFreeContext>(xmlXPathNewContext(document.get()));
     const auto rows = owned<xmlXPathFreeObject>(xmlXPathEval(BAD_CAST "//row", context.get()));

@@ -6,12 +6,14 @@
 #include "features/magazines/files/unzip.h"
 
 #include <QDir>
+#include <QFileInfo>
 #include <QRegularExpression>
 #include <QTemporaryDir>
 
 #include <mutex>
 
 static constexpr auto PageTableName = "/config.plist";
+static constexpr qint64 LongestDescription = 1024 * 1024; // Bytes. Parsed, it takes many times that.
 
 // The caches also hold the client's own folders and files, some of which are made only later.
 static bool isFreeName(const QString &name)
@@ -66,7 +68,10 @@ bool IssueFiles::install(const Magazine &issue, const QString &archive)
     if (folder.isNull() || !aside.isValid() || !unzip(archive, aside.path()))
         return false;
 
-    const Value pages = pageTableFrom(Files::read(aside.filePath("config.ini")));
+    const QString description = aside.filePath("config.ini");
+    if (QFileInfo(description).size() > LongestDescription)
+        return false;
+    const Value pages = pageTableFrom(Files::read(description));
     if (pages.count() == 0 || !Files::write(aside.path() + PageTableName, pages.propertyList()))
         return false;
     if (!QDir(folder).removeRecursively() || !QDir().rename(aside.path(), folder))

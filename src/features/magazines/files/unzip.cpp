@@ -8,11 +8,11 @@
 namespace {
 
 constexpr qint64 MostUnpackedBytes = 512 * 1024 * 1024;
+constexpr int MostEntries = 2000; // Empty ones weigh nothing, and fill a disk all the same.
 
 // Of the current entry. Null unless it stays inside the folder.
-QString entryName(unzFile zip)
+QString entryName(unzFile zip, unz_file_info64 &info)
 {
-    unz_file_info64 info;
     char bytes[1024];
     if (unzGetCurrentFileInfo64(zip, &info, bytes, sizeof bytes, nullptr, 0, nullptr, 0) != UNZ_OK
         || info.size_filename >= sizeof bytes)
@@ -24,7 +24,8 @@ QString entryName(unzFile zip)
 
 bool unpackEntry(unzFile zip, const QString &folder, qint64 &bytesLeft)
 {
-    const QString name = entryName(zip);
+    unz_file_info64 info;
+    const QString name = entryName(zip, info);
     if (name.isEmpty())
         return false;
     QFile file(folder + '/' + name);
@@ -39,7 +40,9 @@ bool unpackEntry(unzFile zip, const QString &folder, qint64 &bytesLeft)
         if ((bytesLeft -= count) < 0 || file.write(piece, count) != count)
             break;
     }
-    return unzCloseCurrentFile(zip) == UNZ_OK && count == 0 && file.flush(); // Closing compares the checksum.
+    // Closing compares the checksum, but only of an entry that was as long as it said.
+    return unzCloseCurrentFile(zip) == UNZ_OK && count == 0 && file.flush()
+        && quint64(file.size()) == info.uncompressed_size;
 }
 
 }
@@ -51,7 +54,7 @@ bool unzip(const QString &archive, const QString &folder)
         return false;
     qint64 bytesLeft = MostUnpackedBytes;
     int result = unzGoToFirstFile(zip.get());
-    while (result == UNZ_OK && unpackEntry(zip.get(), folder, bytesLeft))
+    for (int done = 0; done < MostEntries && result == UNZ_OK && unpackEntry(zip.get(), folder, bytesLeft); ++done)
         result = unzGoToNextFile(zip.get());
     return result == UNZ_END_OF_LIST_OF_FILE;
 }

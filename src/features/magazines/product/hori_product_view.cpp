@@ -66,7 +66,7 @@ HoriProductView::HoriProductView(Action<> goToCart)
     , goToCart_(std::move(goToCart))
 {
     setBackground(Palette::white);
-    loader_.setUp(LoaderOptions::unseen());
+    loader_.setUp({ .failure = FailureCover::line(), .login = LoaderOptions::Login::Never });
 }
 
 void HoriProductView::update(const QString &productId)

@@ -13,7 +13,7 @@ class HoriProductView : public ui::View {
 public:
     explicit HoriProductView(Action<> goToCart);
 
-    void update(const QString &productId); // Blank until it has come, and if it doesn't. Each is fetched once.
+    void update(const QString &productId); // The one before goes at once. Each is fetched once.
     void gobtnCart() const { goToCart_(); }
 
 private:

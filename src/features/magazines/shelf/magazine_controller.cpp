@@ -52,7 +52,8 @@ void MagazineController::viewDidLoad()
     dimmingMask_->setBackground(Palette::ink);
     dimmingMask_->setAlpha(0);
     view().add(make<MagazineBar>(view().width(), "Velora画报", "返回", Action<>(this, [this] { leaveShelf(); })));
-    loader_.setUp(LoaderOptions::unseen({ this, [this] { magazineListDidLoad({}); } })); // An empty shelf.
+    // Under the bar, which is the way out.
+    loader_.setUp(*magazineScrollView_, { .failure = FailureCover::line(), .login = LoaderOptions::Login::Never });
     loader_.load();
 }
 
