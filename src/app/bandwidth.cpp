@@ -11,6 +11,11 @@
 
 static constexpr auto WasExplainedKey = "showChangeImageToSmallIndicator";
 
+static void statusShowMsg(const QString &text)
+{
+    ui::StatusBar::say(text, 3);
+}
+
 static void handleSettingWWAN()
 {
     VLUIUtils::tabBarSelectIndex(Tab::Account);
@@ -24,10 +29,22 @@ void checkBandwidth()
     if (!savesData)
         return;
 
-    ui::StatusBar::say("使用省流量模式", 3);
+    statusShowMsg("使用省流量模式");
     if (UserDefaults::value(WasExplainedKey))
         return;
     VLAlertView::callAlert("网络连接超时", "已经为你开启省流量模式。您可在我的Velora设置显示模式。", { "确定" },
         { { "设置", Action<>::unowned(handleSettingWWAN) } });
     UserDefaults::set(WasExplainedKey, "YES");
+}
+
+void showNetStatus()
+{
+    switch (net::reach()) {
+    case net::Reach::Wifi:
+        return statusShowMsg("wifi连接!");
+    case net::Reach::Mobile:
+        return statusShowMsg("网络已连接!");
+    case net::Reach::None:
+        return statusShowMsg("网络无连接，离线数据...");
+    }
 }

@@ -76,3 +76,9 @@ void receivePush(const Value &payload)
     if (const QString alert = aps["alert"].text(); !alert.isNull())
         showShopBanner(alert, Action<>::unowned([link] { jumpToPushPage(link); }));
 }
+
+void receivedActionMenuPush(const Value &notice)
+{
+    if (const Value payload = notice["msg_dic"]; payload.isDictionary())
+        receivePush(payload);
+}

@@ -19,3 +19,4 @@ private:
 
 // Opens the link of a push that has started the client or brought it back. Any other push shows as a banner.
 void receivePush(const Value &payload);
+void receivedActionMenuPush(const Value &notice); // Takes its "msg_dic" for a push.

@@ -1,10 +1,12 @@
 #include "app/unlinked_lists.h"
 
+#include "features/lists/product_list_vc.h"
 #include "features/old_lists/list/product_filter_view_controller.h"
 #include "features/old_lists/pickers/filter_attribute_select_vc.h"
 #include "features/old_lists/pickers/filter_category_select_vc.h"
 #include "features/product/single_product_view_controller.h"
 #include "features/product/together/partner_view_controller.h"
+#include "features/reviews/my_review_detail_vc.h"
 #include "features/reviews/writing/my_review_edit_vc.h"
 #include "kit/overlays/toast.h"
 #include "shell/navigation_controller.h"
@@ -18,6 +20,7 @@ constexpr auto SampleCategory = "1100";
 struct SampleOpener : Object {
     VLFilterService filters;
     VLProductService products;
+    VLReviewService reviews;
 };
 
 template <class Reply>
@@ -108,6 +111,28 @@ void showBookReview()
             book.product_name };
         VLUIUtils::selectedTab()->push(make<VLMyReviewEditVC1>(subject, Action<>()));
     });
+}
+
+void showReviewWithReplies()
+{
+    const auto open = [](const VLProductReviewsInfo &reviews) {
+        const auto screen
+            = make<VLMyReviewDetailVC>(elementAt(reviews.reviewList, 0)->review_id, ReviewWriter::Anybody);
+        screen->listReplies();
+        screen->navigationItem().setRight({ ui::barButton("回应", { screen.get(), &VLMyReviewDetailVC::addFeedBack }),
+            ui::barButton("赞", { screen.get(), &VLMyReviewDetailVC::addVote }) });
+        VLUIUtils::selectedTab()->push(screen);
+    };
+    singleInstance<SampleOpener>().reviews.getReviewListByProductId("1201", unlessFailed<VLProductReviewsInfo>(open));
+}
+
+void showListSuggestions()
+{
+    VLProductFilter filter;
+    filter.keyWord = "台灯";
+    const auto list = make<VLProductListVC>(ProductListType::Search, filter);
+    VLUIUtils::selectedTab()->push(list, ui::Animated::No);
+    list->beginSuggesting();
 }
 
 }

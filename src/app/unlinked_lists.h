@@ -12,5 +12,7 @@ void showBrandPicker();
 void showShopTypePicker();
 void showBuyTogether(); // Over the page of its product, which keeps the selection.
 void showBookReview();
+void showReviewWithReplies(); // With buttons in its bar, to vote and to reply.
+void showListSuggestions();
 
 }

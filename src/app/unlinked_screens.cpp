@@ -2,8 +2,11 @@
 
 #include "app/unlinked_lists.h"
 #include "features/account/address/add_address_view_controller.h"
+#include "features/account/settings/settings_table_view_controller.h"
 #include "features/club/offers/yb_product_list_controller.h"
 #include "features/club/signon_folders.h"
+#include "features/home/home_view_controller.h"
+#include "features/home/pages/cms_html_view_controller.h"
 #include "features/lottery/betting/lottertichket_view_controller.h"
 #include "features/lottery/betting/my_lottery_detail_view_ctrlr.h"
 #include "features/magazines/reader/introduction_view.h"
@@ -39,8 +42,31 @@ void push(Args &&...args)
     VLUIUtils::selectedTab()->push(make<Screen>(std::forward<Args>(args)...));
 }
 
+void showPavilionPanel()
+{
+    VLUIUtils::tabBarSelectIndex(Tab::Home, VLUIUtils::Stack::PopToRoot);
+    if (auto *const home = dynamic_cast<HomeViewController *>(VLUIUtils::topScreen()))
+        home->guanAction();
+}
+
+void showHtmlPage()
+{
+    const auto page = make<CMSHtmlViewController>("3033");
+    page->update();
+    VLUIUtils::selectedTab()->push(page);
+}
+
+void showPreviewDate()
+{
+    const auto settings = make<SettingsTableViewController>();
+    settings->configPreview();
+    VLUIUtils::selectedTab()->push(settings);
+}
+
 const std::initializer_list<Row> Rows = {
     // Promotions.
+    { "pavilion-panel", For::Anybody, showPavilionPanel }, { "html-page", For::Anybody, showHtmlPage },
+    { "preview-date", For::Anybody, showPreviewDate },
 
     // Lists and products.
     { "old-categories", For::Anybody, push<categoryViewController> }, { "old-list", For::Anybody, showOldList },
@@ -48,7 +74,8 @@ const std::initializer_list<Row> Rows = {
     { "old-filter", For::Anybody, showOldFilter }, { "category-picker", For::Anybody, showCategoryPicker },
     { "attribute-picker", For::Anybody, showAttributePicker }, { "brand-picker", For::Anybody, showBrandPicker },
     { "shop-type-picker", For::Anybody, showShopTypePicker }, { "buy-together", For::Anybody, showBuyTogether },
-    { "book-review", For::Customers, showBookReview },
+    { "book-review", For::Customers, showBookReview }, { "review-replies", For::Anybody, showReviewWithReplies },
+    { "list-suggestions", For::Anybody, showListSuggestions },
     { "review-photo", For::Anybody,
         [] { push<VLMyReviewImageVC>(VLMyReviewImageVC::Type::Save, ui::Image("shop-banner-home")); } },
 

@@ -61,13 +61,12 @@ Ref<ui::View> createButton(const Order &order)
     if (const QColor ground = order.color("nomal_color"); ground.isValid())
         button->setBackgroundImage(ui::Image::solid(ground));
 
+    if (const QColor ground = order.color("selct_color"); ground.isValid())
+        button->setStatePhotos(ui::Image::solid(ground));
     const QColor activeTitle = order.color("title_color_sel");
-    const QColor activeGround = order.color("selct_color");
     for (const ui::State state : { ui::Highlighted, ui::Selected, ui::Disabled }) {
         if (activeTitle.isValid())
             button->setTitleColor(activeTitle, state);
-        if (activeGround.isValid())
-            button->setBackgroundImage(ui::Image::solid(activeGround), state);
     }
     return button;
 }
@@ -130,13 +129,26 @@ Ref<ui::View> createBrandView(const Order &order)
     return view;
 }
 
+CMSScrollView::RefreshDateParams refreshParamsOf(const Order &order)
+{
+    const CMSComponent params { order.compoDic["refresh_params"], order.data };
+    CMSScrollView::RefreshDateParams read { .placeholder = params.text("placeholder"),
+        .head = params.text("head"),
+        .tail = params.text("tail"),
+        .color = params.color("color"),
+        .font = params.font("font") };
+    if (const QString format = params.text("format"); !format.isEmpty())
+        read.format = format;
+    return read;
+}
+
 Ref<ui::View> createScrollView(const Order &order)
 {
     const auto view = make<CMSScrollView>(frameFittingScreen(order), order.context.target);
     view->scrollView().setIndicators(order.integer("indicator_enable", 1) != 0);
     view->scrollView().setClips(order.integer("clips_to_Bounds", 1) != 0);
     if (order.integer("refresh_enable") == 1)
-        view->enableRefresh();
+        view->enableRefresh(refreshParamsOf(order));
     else
         view->setHeaderLogo(order.text("header_logo"));
     view->setFooterLogo(order.text("footer_logo"));

@@ -1,11 +1,19 @@
+#include "app/bandwidth.h"
+#include "app/login_check.h"
+#include "app/pushes.h"
+#include "base/clock.h"
 #include "base/user_defaults.h"
 #include "core/session/user_info.h"
 #include "core/support/utilities.h"
 #include "device/stand_ins.h"
+#include "kit/tab_bar_flag.h"
 #include "net/reach.h"
 #include "sampleshop/state/customer.h"
 #include "shell/app_notices.h"
+#include "shell/screens.h"
+#include "shell/ui_utils.h"
 #include "support/shop_test.h"
+#include "ui/screens/navigation_controller.h"
 
 using LaunchTest = UnlaunchedShopTest;
 
@@ -82,4 +90,91 @@ TEST_F(ShopTest, aMobileNetworkBringsSmallPicturesAndExplainsThatOnce)
     UserDefaults::set(SmallImagesKey, "NO");
     leaveAndReturn();
     EXPECT_FALSE(Utilities::getSmallImageModelue());
+}
+
+TEST_F(ShopTest, theStatusBarCanNameTheNetwork)
+{
+    const std::pair<net::Reach, QString> cases[] = { { net::Reach::Wifi, "wifi连接!" },
+        { net::Reach::Mobile, "网络已连接!" }, { net::Reach::None, "网络无连接，离线数据..." } };
+    for (const auto &[reach, text] : cases) {
+        net::overrideReach(reach);
+        showNetStatus();
+        EXPECT_TRUE(comesToRead(text));
+    }
+}
+
+TEST_F(ShopTest, aRefusedLoginCheckSignsOutEvenIfTheServerFailsTo)
+{
+    logIn("lin");
+    const VLUserInfo &session = VLUserInfo::sharedUserInfo();
+    const auto check = make<LoginCheck>();
+    VLModel reply;
+    check->dataDidLoad(reply);
+    waitForReplies();
+    EXPECT_TRUE(session.isUserLogin());
+
+    auto refusal = shop.on("logout_user").error(7);
+    reply.hasError = true;
+    check->dataDidLoad(reply);
+    EXPECT_FALSE(session.isUserLogin());
+    waitForReplies();
+    EXPECT_EQ(refusal.hits(), 1);
+    EXPECT_EQ(session.custId, "0");
+}
+
+TEST_F(ShopTest, aPushFromTheDeveloperMenuShowsLikeAnyOther)
+{
+    receivedActionMenuPush(Value::fromJson(R"({"msg_dic": {"aps": {"alert": "今晚八点开抢"}}})"));
+    EXPECT_TRUE(comesToRead("今晚八点开抢"));
+}
+
+TEST_F(ShopTest, aKeywordIsHandedToTheSearchTabWhateverThatShowed)
+{
+    for (const QString keyword : { "台灯", "A&B" }) {
+        VLUIUtils::tabBarSelectIndex(Tab::Cart); // A list hides the tab bar.
+        VLUIUtils::showSearchResultViewController(keyword);
+        skipAnimations();
+        waitForReplies();
+        EXPECT_EQ(Tab(VLTabBarController::current()->selected()), Tab::Search);
+        EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), 2);
+        EXPECT_TRUE(comesToReadPart(keyword + " 共"));
+    }
+}
+
+TEST_F(ShopTest, theTabBarSlidesAwayOnlyForAScreenOfATab)
+{
+    const auto screen = comingSoon("一页");
+    VLUIUtils::setVlTabBarHidden(*screen, true, 1);
+    EXPECT_FALSE(hidesTabBarWhenViewWillAppear(*screen));
+
+    push(screen);
+    VLUIUtils::setVlTabBarHidden(*screen, false);
+    const double height = screen->view().height();
+    Clock::hold();
+    VLUIUtils::setVlTabBarHidden(*screen, true, 1);
+    Clock::advance(0.5);
+    EXPECT_EQ(screen->view().height(), height + 49);
+    EXPECT_GT(screen->view().shown().frame.height(), height);
+    EXPECT_LT(screen->view().shown().frame.height(), height + 49);
+    EXPECT_TRUE(hidesTabBarWhenViewWillAppear(*screen));
+}
+
+TEST_F(ShopTest, theTallPhoneIsFast)
+{
+    EXPECT_TRUE(VLUIUtils::checkIsFastDevice());
+}
+
+TEST_F(ShortShopTest, theShortPhoneIsNotFast)
+{
+    EXPECT_FALSE(VLUIUtils::checkIsFastDevice());
+}
+
+TEST(DateElements, comeWithoutLeadingZeros)
+{
+    using VLUIUtils::DateElement;
+    const QStringList elements { "2014", "3", "5", "8", "9", "10", QString() };
+    for (int index = 0; index < elements.size(); ++index)
+        EXPECT_EQ(VLUIUtils::getElement(DateElement(index), "2014-03-05 08:09:10"), elements[index]);
+    EXPECT_EQ(VLUIUtils::getElement(DateElement::Day, "20140305", "yyyyMMdd"), "5");
+    EXPECT_TRUE(VLUIUtils::getElement(DateElement::Day, "昨天").isNull());
 }

@@ -1,9 +1,36 @@
 #include "cms/components/linked_views.h"
 
 #include "core/images/web_image_engine.h"
+#include "ui/controls/spinner.h"
 #include "ui/views/animation.h"
 
 #include <numbers>
+
+namespace {
+
+// Made when it is first wanted: a page has hundreds of components that never wait.
+struct WaitSpinner {
+    Ref<ui::Spinner> view;
+};
+
+}
+
+void startWait(ui::View &component)
+{
+    Ref<ui::Spinner> &spinner = component.attached<WaitSpinner>().view;
+    if (!spinner) {
+        const auto style = dynamic_cast<CMSButton *>(&component) ? ui::Spinner::White : ui::Spinner::Grey;
+        spinner = make<ui::Spinner>(component.bounds(), style);
+        component.add(spinner).setResizing(ui::FlexibleSize);
+    }
+    spinner->start();
+}
+
+void stopWait(ui::View &component)
+{
+    if (const Ref<ui::Spinner> spinner = component.attached<WaitSpinner>().view)
+        spinner->stop();
+}
 
 CMSButton::CMSButton(QRectF frame, const QString &linkURL, Weak<CMSTarget> target)
     : Button(frame)
@@ -17,10 +44,19 @@ void CMSButton::show(const CMSComponent::Picture &picture)
     const QString url = picture.url.simplified().remove(' ');
     const ui::Image known = VLWebImageEngine::imageInMemory(url);
     setBackgroundImage(known ? known : ui::Image(picture.name));
+    if (url.isEmpty() && picture.name.isEmpty())
+        setStatePhotos({});
     if (!url.isEmpty()) {
         VLWebImageEngine::downloadImageFromUrl(
             url, *this, ui::Normal, this, { this, [this](const ui::Image &image) { setBackgroundImage(image); } });
     }
+}
+
+void CMSButton::setStatePhotos(const ui::Image &photoSel, const ui::Image &photoHigh)
+{
+    setBackgroundImage(photoSel, ui::Selected);
+    setBackgroundImage(photoSel, ui::Disabled);
+    setBackgroundImage(photoHigh ? photoHigh : photoSel, ui::Highlighted);
 }
 
 CMSImageView::CMSImageView(QRectF frame, const QString &linkURL, Weak<CMSTarget> target)

@@ -5,12 +5,18 @@
 #include "core/images/url_image_view.h"
 #include "ui/controls/button.h"
 
+// A spinner in the middle of a CMSButton, where it is white, or of a CMSImageView.
+void startWait(ui::View &component);
+void stopWait(ui::View &component);
+
 // A button that reports its link to the page.
 class CMSButton : public ui::Button {
 public:
     CMSButton(QRectF frame, const QString &linkURL, Weak<CMSTarget> target);
 
     void show(const CMSComponent::Picture &picture); // As its background.
+    // The backgrounds while it is selected or disabled, and while it is pressed. Without the second, the first is both.
+    void setStatePhotos(const ui::Image &photoSel, const ui::Image &photoHigh = {});
     const QString &linkURL() const { return linkURL_; }
 
     // A mark by which the page's host finds it.

@@ -1,5 +1,6 @@
 #include "cms/components/scroll_view.h"
 
+#include "base/text.h"
 #include "cms/components/brand_view.h"
 #include "core/support/views.h"
 #include "kit/tables/refresh_view.h"
@@ -77,17 +78,52 @@ void CMSScrollView::showLogo(const Ref<ui::ImageView> &view, const ui::Image &lo
     scrollView_->add(view);
 }
 
-void CMSScrollView::enableRefresh()
+void CMSScrollView::enableRefresh(const RefreshDateParams &params)
 {
+    refreshDateParams_ = params;
     pullRefreshControl_ = make<RefreshView>();
-    pullRefreshControl_->on(ui::Changed, { this, [this] { target_->callTargetTrigger(CMSRefreshLink); } });
+    pullRefreshControl_->on(ui::Changed, { this, &CMSScrollView::refreshDidBegin });
     scrollView_->add(pullRefreshControl_);
+}
+
+void CMSScrollView::showTapRefreshCover()
+{
+    const auto triggerRefresh = [this] {
+        if (pullRefreshControl_)
+            pullRefreshControl_->beginRefreshing();
+    };
+    if (refreshCoverView_)
+        return;
+    refreshCoverView_ = make<VLTRefreshCoverView>(bounds(), Action<>(this, triggerRefresh));
+    add(refreshCoverView_).setResizing(ui::FlexibleSize);
+}
+
+void CMSScrollView::refreshDidBegin()
+{
+    if (refreshCoverView_)
+        refreshCoverView_->startWaiting();
+    target_->callTargetTrigger(CMSRefreshLink);
 }
 
 void CMSScrollView::doneLoading()
 {
-    if (pullRefreshControl_)
-        pullRefreshControl_->endRefreshing();
+    if (!pullRefreshControl_ || !pullRefreshControl_->isLoading())
+        return;
+    if (const auto cover = std::exchange(refreshCoverView_, nullptr))
+        cover->removeFromSuperview();
+    pullRefreshControl_->endRefreshing();
+}
+
+ui::StyledText CMSScrollView::lastRefreshDateAttributed(RefreshText which) const
+{
+    const RefreshDateParams &params = refreshDateParams_;
+    const QString now = params.head + dateText(Clock::date(), params.format) + params.tail;
+    ui::StyledText text(which == RefreshText::Placeholder ? params.placeholder : now);
+    if (params.color.isValid())
+        text.setColor(params.color);
+    if (params.font)
+        text.setFont(*params.font);
+    return text;
 }
 
 void CMSScrollView::followPull()

@@ -10,6 +10,12 @@ CMSTileView::CMSTileView(QRectF frame)
     veil_->setInteractive(false);
 }
 
+void CMSTileView::setIskill(const QString &link_url, Action<const QString &, const QString &> pressed)
+{
+    off(ui::Tapped);
+    on(ui::Tapped, { this, [this, link_url, pressed] { pressed(link_url, QString::number(tag())); } });
+}
+
 void CMSTileView::stateDidChange()
 {
     if (isHighlighted())

@@ -10,6 +10,9 @@ public:
 
     VLImageView &imgView() const { return *imgView_; } // Fills the tile at first.
 
+    // For the tile of a timed sale: from now on a tap reports only this link, and the tile's tag.
+    void setIskill(const QString &link_url, Action<const QString & /*link*/, const QString & /*tag*/> pressed);
+
 private:
     void stateDidChange() override;
 

@@ -2,7 +2,6 @@
 
 #include "core/images/image_view.h"
 #include "core/support/data.h"
-#include "kit/controls/star_views.h"
 #include "kit/palette.h"
 #include "shell/links/router.h"
 #include "ui/views/label.h"
@@ -69,8 +68,18 @@ void CommonComponent::createImage(const Value &property, const QString &url)
 
 void CommonComponent::createStars(const Value &property, double score)
 {
-    score = std::clamp(score, 0.0, 5.0);
-    add(make<StarsView>(frameOf(property))).setImages(int(score), score > int(score));
+    add(makeScoreStars(frameOf(property), score));
+}
+
+void CommonComponent::addaddComponent8(const Value &items)
+{
+    const auto singleTap = [this, items](int index) {
+        if (!items[index])
+            return;
+        link_url_ = pageLinkOf(items[index]);
+        buttonPressed();
+    };
+    addBanner(items, { this, singleTap });
 }
 
 void CommonComponent::buttonPressed()

@@ -7,6 +7,8 @@ class CommonComponent : public ThemeComponent {
 public:
     CommonComponent(const Value &layoutItem, const Value &cmsData, const ThemePage &page);
 
+    void addaddComponent8(const Value &items); // A banner fills it. Each item has "img_url" and "page_id".
+
 private:
     void addLabel(const Value &property, QString text);
     void createImage(const Value &property, const QString &url);

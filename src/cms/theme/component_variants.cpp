@@ -3,7 +3,6 @@
 #include "base/configuration.h"
 #include "cms/theme/sliding_lines.h"
 #include "core/images/image_view.h"
-#include "kit/pagers/cms_scroll_view.h"
 #include "kit/palette.h"
 #include "shell/links/router.h"
 #include "ui/views/label.h"
@@ -11,24 +10,15 @@
 static constexpr double TickerSeconds = 5;
 static constexpr QPointF TickerTravel(320, 0);
 
-static QString pageLink(const Value &item)
-{
-    return "cmsbaseview://" + item["page_id"].text();
-}
-
 Component8::Component8(const Value &layoutItem, const Value &cmsData, const ThemePage &page)
     : ThemeComponent(layoutItem, page)
 {
     const Value items = cmsData.at("content.value");
-    QStringList pictures;
-    for (const Value &item : items.elements())
-        pictures.append(item["img_url"].text());
-
     const auto singleTap = [items](int index) {
         if (items[index]["page_id"].integer() > 0)
-            VLUIUtils::showViewControllerByCMSlink(pageLink(items[index]));
+            VLUIUtils::showViewControllerByCMSlink(pageLinkOf(items[index]));
     };
-    add(make<VLCMSScrollView>(bounds(), pictures, Action<int>(this, singleTap)));
+    addBanner(items, { this, singleTap });
 }
 
 Component16::Component16(const Value &layoutItem, const Value &cmsData, const ThemePage &page)
@@ -57,5 +47,12 @@ void Component16::buttonPressed(const Value &item)
 {
     const bool isLogged = logTap();
     if (item)
-        VLUIUtils::actionForLinkURL(pageLink(item), {}, isLogged ? LogPage::None : LogPage::Home);
+        VLUIUtils::actionForLinkURL(pageLinkOf(item), {}, isLogged ? LogPage::None : LogPage::Home);
+}
+
+StarComponent::StarComponent(QRectF frame, double score)
+    : View(frame)
+{
+    add(make<ui::Label>(bounds(), "评分：", 12));
+    add(makeScoreStars(bounds().translated(35, -1), score));
 }

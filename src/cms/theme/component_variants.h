@@ -17,3 +17,9 @@ private:
     void createImageView(const QString &url);
     void buttonPressed(const Value &item);
 };
+
+// "评分：" and the stars of a score.
+class StarComponent : public ui::View {
+public:
+    StarComponent(QRectF frame, double score);
+};

@@ -2,6 +2,8 @@
 
 #include "core/logs/user_operate_log.h"
 #include "core/support/links.h"
+#include "kit/controls/star_views.h"
+#include "kit/pagers/cms_scroll_view.h"
 #include "kit/palette.h"
 #include "ui/controls/button.h"
 #include "ui/views/label.h"
@@ -25,6 +27,19 @@ static ui::LineBreak lineBreakOf(const QString &word)
     static const QHash<QString, ui::LineBreak> modes { { "head", CutHead }, { "middle", CutMiddle }, { "clip", Clip },
         { "characterWrap", Characters }, { "wordWrap", Words } };
     return modes.value(word, CutTail);
+}
+
+QString pageLinkOf(const Value &item)
+{
+    return "cmsbaseview://" + item["page_id"].text();
+}
+
+Ref<ui::View> makeScoreStars(QRectF frame, double score)
+{
+    score = std::clamp(score, 0.0, 5.0);
+    const auto stars = make<StarsView>(frame);
+    stars->setImages(int(score), score > int(score));
+    return stars;
 }
 
 ThemeComponent::ThemeComponent(const Value &layoutItem, const ThemePage &page)
@@ -67,6 +82,14 @@ void ThemeComponent::addButton(QRectF frame, Action<> pressed)
     auto &button = add(make<ui::Button>(frame));
     button.setBackgroundImage(ui::Image("Shadow-H50").stretching(5, 5), ui::Highlighted);
     button.on(ui::Tapped, { this, [pressed] { pressed(); } });
+}
+
+void ThemeComponent::addBanner(const Value &items, Action<int> singleTap)
+{
+    QStringList pictures;
+    for (const Value &item : items.elements())
+        pictures.append(item["img_url"].text());
+    add(make<VLCMSScrollView>(bounds(), pictures, std::move(singleTap)));
 }
 
 bool ThemeComponent::logTap(const QString &link) const

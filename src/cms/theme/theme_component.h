@@ -13,6 +13,9 @@ struct ThemePage {
     QString pageTitle;
 };
 
+QString pageLinkOf(const Value &item); // To the page that its "page_id" names.
+Ref<ui::View> makeScoreStars(QRectF frame, double score); // Any fraction is half a star.
+
 // One item of a theme page's layout list. docs/cms.md describes its keys.
 class ThemeComponent : public ui::View {
 protected:
@@ -27,6 +30,7 @@ protected:
     QRectF frameOf(const Value &property) const; // As large as the component, unless it says otherwise.
     Ref<ui::Label> createLabel(const Value &property, const QString &text, const LabelDefaults &defaults) const;
     void addButton(QRectF frame, Action<> pressed);
+    void addBanner(const Value &items, Action<int> singleTap); // Of their "img_url", over all of it.
     bool logTap(const QString &link = {}) const; // False if the layout item names no event.
 
 private:

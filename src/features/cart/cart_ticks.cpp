@@ -91,6 +91,26 @@ Records<CommonProduct> CartTicks::getCheckoutProducts(const VLCartInfo &cart) co
     return products;
 }
 
+QStringList CartTicks::getCheckoutShops(const VLCartInfo &cart) const
+{
+    QStringList shops = cart.shopDict.keys();
+    shops.removeIf([&](const QString &shopId) {
+        const auto isBought = [&](const QString &productId) { return isTicked(shopId, productId); };
+        return std::ranges::none_of(cart.shopDict[shopId]->productDict.keys(), isBought);
+    });
+    return shops;
+}
+
+Shared<CommonProduct> CartTicks::findUnselectGiftProduct(const VLCartInfo &cart) const
+{
+    for (const auto &product : getCheckoutProducts(cart)) {
+        const auto isThatOne = [&](const auto &lacking) { return lacking->vl_id == product->vl_id; };
+        if (std::ranges::any_of(cart.unselectGiftProDict.values(), isThatOne))
+            return product;
+    }
+    return {};
+}
+
 bool CartTicks::dropUnavailable()
 {
     return !lists_.take(UnavailableShop).isEmpty();

@@ -36,6 +36,8 @@ public:
     // For checkout only.
     Sum checkableSum(const VLCartInfo &cart) const;
     Records<CommonProduct> getCheckoutProducts(const VLCartInfo &cart) const;
+    QStringList getCheckoutShops(const VLCartInfo &cart) const; // The ids of those with a ticked product.
+    Shared<CommonProduct> findUnselectGiftProduct(const VLCartInfo &cart) const; // Ticked, its gift still to be chosen.
     bool dropUnavailable(); // False if no such goods were listed.
 
 private:

@@ -5,30 +5,11 @@
 #include "kit/overlays/overlay.h"
 #include "kit/palette.h"
 #include "kit/products/price_text.h"
-#include "services/content/ads_service.h"
 #include "shell/links/router.h"
-#include "ui/scrolling/scroll_view.h"
 #include "ui/views/label.h"
 
-namespace {
-
-// "猜你喜欢": products from the advert server, three at a time.
-class ADGuessYouLike : public ui::View {
-public:
-    static constexpr double Height = 168;
-
-    explicit ADGuessYouLike(QRectF frame);
-
-private:
-    static constexpr QSizeF TileSize { 90, 144 };
-    static constexpr double TileGap = 10;
-
-    void GuessYouLikeDidLoad(const VLADList &reply);
-    void addTile(const CommonProduct &product, double x);
-
-    VLAdsService adsService_;
-    const Ref<ui::ScrollView> scrollView_ = make<ui::ScrollView>(QRectF(15, 24, 290, TileSize.height()));
-};
+static constexpr double TileGap = 10;
+static constexpr double TileTextsHeight = 54;
 
 ADGuessYouLike::ADGuessYouLike(QRectF frame)
     : View(frame)
@@ -44,25 +25,39 @@ void ADGuessYouLike::GuessYouLikeDidLoad(const VLADList &reply)
 {
     if (reply.hasError || reply.products.isEmpty())
         return removeFromSuperview();
-    double x = 0;
-    for (const auto &product : reply.products) {
-        addTile(*product, x);
-        x += TileSize.width() + TileGap;
-    }
-    scrollView_->setContentSize({ x - TileGap, TileSize.height() });
+    productList_ = reply.products;
+    showTiles();
 }
 
-void ADGuessYouLike::addTile(const CommonProduct &product, double x)
+void ADGuessYouLike::setProductNumber(int number)
 {
-    constexpr double Side = TileSize.width();
-    auto &tile = scrollView_->add(make<CMSTileView>(QRectF({ x, 0 }, TileSize)));
-    tile.imgView().setHeight(Side);
+    constexpr int Most = 6; // Narrower tiles have no room for a price.
+    productNumber_ = number > 0 ? std::min(number, Most) : UsualProductNumber;
+    showTiles();
+}
+
+void ADGuessYouLike::showTiles()
+{
+    const double side = (scrollView_->width() + TileGap) / productNumber_ - TileGap;
+    scrollView_->removeSubviews();
+    double x = 0;
+    for (const auto &product : std::as_const(productList_)) {
+        addTile(*product, x, side);
+        x += side + TileGap;
+    }
+    scrollView_->setContentSize({ std::max(x - TileGap, 0.0), side + TileTextsHeight });
+}
+
+void ADGuessYouLike::addTile(const CommonProduct &product, double x, double side)
+{
+    auto &tile = scrollView_->add(make<CMSTileView>(QRectF(x, 0, side, side + TileTextsHeight)));
+    tile.imgView().setHeight(side);
     tile.imgView().setBackground(Palette::page);
     tile.imgView().setImageURL(product.img_url);
     if (product.is_phone_price == "1")
-        tile.add(make<ui::ImageView>(QRectF(0, Side - 18, 56, 18), "zhuanxiang"));
-    tile.add(make<ui::Label>(QRectF(0, Side + 5, Side, 30), product.name, 12, Palette::ink)).setLines(2);
-    tile.add(make<ui::Label>(QRectF(0, Side + 35, Side, 15), " " + spacedPriceText(product.price), 12, Palette::red));
+        tile.add(make<ui::ImageView>(QRectF(0, side - 18, 56, 18), "zhuanxiang"));
+    tile.add(make<ui::Label>(QRectF(0, side + 5, side, 30), product.name, 12, Palette::ink)).setLines(2);
+    tile.add(make<ui::Label>(QRectF(0, side + 35, side, 15), " " + spacedPriceText(product.price), 12, Palette::red));
 
     const auto open = [id = product.vl_id, advert = product.extraInfo()] {
         VLUIUtils::actionForLinkURL("product://pid=" + id, { .extraInfo = advert });
@@ -71,12 +66,10 @@ void ADGuessYouLike::addTile(const CommonProduct &product, double x)
 }
 
 // One that is fading away doesn't count.
-Ref<VLEmptyGuessView> shownOn(const ui::View &host)
+static Ref<VLEmptyGuessView> shownOn(const ui::View &host)
 {
     const auto all = overlaysOn<VLEmptyGuessView>(host);
     return !all.isEmpty() && all.last()->alpha() > 0 ? all.last() : nullptr;
-}
-
 }
 
 void VLEmptyGuessView::showFromView(

@@ -4,11 +4,13 @@
 #include "base/text.h"
 #include "base/user_defaults.h"
 #include "core/session/message_center.h"
+#include "features/home/guan_entry_view.h"
 #include "features/home/option_bar.h"
 #include "features/home/recommendations/product_recommend_task.h"
 #include "features/home/stored_home_page.h"
 #include "features/home/storeys.h"
 #include "features/search/voice/voice_search_controller.h"
+#include "kit/overlays/slide_layer.h"
 #include "kit/palette.h"
 #include "kit/view_parts.h"
 #include "services/content/load_cache.h"
@@ -16,7 +18,9 @@
 #include "shell/links/router.h"
 #include "shell/screens.h"
 #include "shell/tab_bar_controller.h"
+#include "shell/ui_utils.h"
 #include "ui/screens/navigation_controller.h"
+#include "ui/views/image_view.h"
 #include "ui/views/window.h"
 
 // A page that every customer is shown once while it runs.
@@ -103,6 +107,7 @@ void HomeViewController::viewWillAppear()
 void HomeViewController::viewWillDisappear()
 {
     optionView_->leave();
+    closeGuanEntry();
     ProductRecommendTask::sharedInstance().stop();
 }
 
@@ -195,7 +200,7 @@ void HomeViewController::pushToPromotion(double serverSeconds)
 
 void HomeViewController::peekAtNextScreen()
 {
-    if (pageContentView_->currentPageIndex() != 0)
+    if (pageContentView_->currentPageIndex() != 0 || !VLUIUtils::checkIsFastDevice())
         return;
     ui::ScrollView *const row = &pageContentView_->scrollView();
     const auto moveBack = [row] {
@@ -264,4 +269,34 @@ Ref<HomeOptionBar> HomeViewController::createOptionView()
     });
     bar->setOffersVoice(VLVoiceSearchController::isSwitchedOn());
     return bar;
+}
+
+void HomeViewController::guanAction()
+{
+    constexpr double BarHeight = 44;
+    constexpr auto OpenGuanEntry = LogEvent(4604);
+    if (guanEntry_)
+        return closeGuanEntry();
+    UserOperateLog::addUserOperate(LogPage::Home, OpenGuanEntry, { .special = CmsPage::Home });
+
+    const QRectF room(0, ui::StatusBar::Height + BarHeight, view().width(), UIFactory::screenHeight() - BarHeight);
+    const auto didSelect = [this](const QString &link) { closeGuanEntry({ this, [link] { openLink(link); } }); };
+    const auto panel = make<GuanEntryView>(
+        cmsData_.at("ret.0.content.value").elements(), room.height(), Action<const QString &>(this, didSelect));
+    guanEntry_ = panel.get();
+    VLSlideLayer::sharedLayer().callSlideLayerWithView(panel, SlideEdge::Top, { .limitRect = room, .lockPan = true });
+}
+
+void HomeViewController::closeGuanEntry(Action<> then)
+{
+    if (guanEntry_)
+        VLSlideLayer::sharedLayer().closeSlideLayer(std::move(then));
+}
+
+Ref<ui::View> HomeViewController::addBlurView()
+{
+    const ui::Image frosted = view().snapshot().blurred(5, QColor::fromRgbF(1, 1, 1, 0.3f), 1.8);
+    const auto blur = make<ui::ImageView>(ui::window().bounds(), frosted);
+    blur->setInteractive(true);
+    return blur;
 }

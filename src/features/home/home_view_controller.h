@@ -18,6 +18,9 @@ public:
     HomeViewController();
     ~HomeViewController() override;
 
+    void guanAction(); // Opens the panel of the pavilions below the bar, or closes it.
+    Ref<ui::View> addBlurView(); // A frosted picture of the screen, to lay under a popup. It swallows touches.
+
 private:
     void viewDidLoad() override;
     void viewWillAppear() override;
@@ -46,6 +49,7 @@ private:
     void receiveGetConfigDidLoadNodify(const Value &switches);
 
     Ref<HomeOptionBar> createOptionView();
+    void closeGuanEntry(Action<> then = {});
 
     VLCmsService cmsService_;
     Loader loader_ { this, &HomeViewController::requestPage };
@@ -55,4 +59,5 @@ private:
     const Ref<VLPageScrollView> pageContentView_ = make<VLPageScrollView>();
     const Ref<HomeOptionBar> optionView_;
     Ref<HomeStoreys> storeys_; // Null until there is a page.
+    Weak<ui::View> guanEntry_; // The slide layer holds it while it shows.
 };

@@ -4,12 +4,14 @@
 #include "core/support/data.h"
 #include "features/lists/guess_you_like_new_view_controller.h"
 #include "features/lists/list_header.h"
+#include "features/lists/list_suggestions.h"
 #include "features/lists/list_title_view.h"
 #include "features/lists/product_rows.h"
 #include "features/lists/sort_bar.h"
 #include "features/lists/wish_list_view_controller.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
+#include "kit/tables/more_button_footer.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
 #include "shell/login_presenter.h"
@@ -58,6 +60,12 @@ void VLProductListVC::viewDidLoad()
 void VLProductListVC::viewWillAppear()
 {
     setBarHidden(shouldHideNavigationBar_, ui::Animated::Yes);
+}
+
+void VLProductListVC::viewWillDisappear()
+{
+    if (suggestions_)
+        suggestions_->stopEditing();
 }
 
 void VLProductListVC::buildNavigationItem()
@@ -217,10 +225,48 @@ void VLProductListVC::didCleanFilter(const VLProductFilter &filter)
     feed_->setFilter(filter, ProductFeed::TopAdverts::Shown);
 }
 
+QString VLProductListVC::searchWords() const
+{
+    return feed_->isSearch() ? feed_->filter().keyWord : feed_->filter().originalCategoryName;
+}
+
 void VLProductListVC::openSearch()
 {
-    const VLProductFilter &filter = feed_->filter();
-    push(screens().searchFromList(feed_->isSearch() ? filter.keyWord : filter.originalCategoryName));
+    push(screens().searchFromList(searchWords()));
+}
+
+void VLProductListVC::beginSuggesting()
+{
+    constexpr auto EditListTitle = LogEvent(4602);
+    log(EditListTitle, { .special = getPageLogOthers() });
+    editTitle(searchWords());
+}
+
+void VLProductListVC::clearTextAndReSearch()
+{
+    editTitle({});
+}
+
+void VLProductListVC::editTitle(const QString &text)
+{
+    if (!suggestions_) {
+        suggestions_ = make<ListSuggestions>(titleView_->bounds(), view(),
+            ListSuggestions::Actions {
+                .picked
+                = { this, [this](const SearchQuery &query) { openResults(query, "suggest=" + query.keyword); } },
+                .entered = { this, [this](const SearchQuery &query) { openResults(query, {}); } },
+                .didEnd = { this, [this] { navigationItem().setTitleView(titleView_); } },
+            });
+    }
+    setShouldHideNavigationBar(false);
+    navigationItem().setTitleView(suggestions_);
+    suggestions_->beginEditing(text);
+}
+
+void VLProductListVC::openResults(const SearchQuery &query, const QString &logOthers)
+{
+    VLUIUtils::actionForLinkURL(
+        query.link(), getPageLogOthers(), logPageEntry().pageID, { .logOthers = logOthers, .filter = query.filter() });
 }
 
 void VLProductListVC::searchDidChange(const Value &keyword)
@@ -238,6 +284,32 @@ void VLProductListVC::keywordClick(const QString &keyword)
         link = "search://key=" + keyword;
     }
     log(LogEvent::Search, { .special = getPageLogOthers(), .addition = link, .others = "hotkey=" + keyword });
+}
+
+void VLProductListVC::configHotKeywordsViewWithHotKeywords(const QStringList &keywords)
+{
+    if (keywords.isEmpty())
+        return;
+    header_ = make<ProductListHeader>(view().width(), ProductListHeader::Content { "热搜商品", keywords, {} },
+        Action<const QString &>(this, &VLProductListVC::hotKeywordClick));
+    header_->setBackground(Palette::page);
+    keywordsTimer_.stop();
+    if (!shouldHideNavigationBar_)
+        table_->setHeaderView(header_);
+}
+
+void VLProductListVC::hotKeywordClick(const QString &keyword)
+{
+    if (!checkStringValid(keyword))
+        return;
+    if (!feed_->isSearch())
+        log(LogEvent::Search, { .special = getPageLogOthers(), .addition = "search://key=" + keyword });
+    feed_->searchFor(keyword);
+}
+
+void VLProductListVC::showLoadMoreView()
+{
+    table_->setFooterView(make<MoreButtonFooter>(100, Action<>(this, [this] { feed_->loader().loadMore(); })));
 }
 
 void VLProductListVC::productItemViewDidSelected(ProductItemView &tile)
@@ -311,6 +383,8 @@ Ref<ui::View> VLProductListVC::viewForHeader(ui::TableView &, int)
 
 void VLProductListVC::willBeginDragging(ui::ScrollView &)
 {
+    if (suggestions_)
+        suggestions_->stopEditing();
     draggedOffset_ = table_->contentOffset().y();
 }
 

@@ -11,9 +11,11 @@
 #include "ui/tables/table_view.h"
 
 class GuessYouLikeNewViewController;
+class ListSuggestions;
 class ListTitleView;
 class ProductListHeader;
 class SortBar;
+struct SearchQuery;
 
 // What a search has found, or what a category holds. The bars give way while the customer drags down the list.
 class VLProductListVC : public ui::ViewController,
@@ -26,9 +28,18 @@ public:
     VLProductListVC(ProductListType type, const VLProductFilter &filter);
     ~VLProductListVC() override;
 
+    // Ways of searching on, and of paging, that the list doesn't offer by itself.
+    void beginSuggesting(); // The title becomes a field that holds the list's words.
+    void clearTextAndReSearch(); // The same, empty.
+    void researchBtnPressed() { leave(); }
+    void configHotKeywordsViewWithHotKeywords(const QStringList &keywords); // In place of the header.
+    void showLoadMoreView();
+    void hideLoadMoreView() { table_->setFooterView(nullptr); }
+
 private:
     void viewDidLoad() override;
     void viewWillAppear() override;
+    void viewWillDisappear() override;
     void buildNavigationItem();
     void buildTable();
     void setUpLoader();
@@ -51,6 +62,10 @@ private:
     void openSearch();
     void searchDidChange(const Value &keyword);
     void keywordClick(const QString &keyword);
+    void hotKeywordClick(const QString &keyword);
+    QString searchWords() const;
+    void editTitle(const QString &text);
+    void openResults(const SearchQuery &query, const QString &logOthers);
 
     // Products and favourites.
     void productItemViewDidSelected(ProductItemView &tile) override;
@@ -86,6 +101,7 @@ private:
     const Ref<SortBar> sortBar_;
     const Ref<ui::TableView> table_ = make<ui::TableView>();
     Ref<ProductListHeader> header_;
+    Ref<ListSuggestions> suggestions_;
     Ref<ui::Button> scrollToTopButton_;
     Ref<GuessYouLikeNewViewController> guessYouLike_;
 

@@ -3,13 +3,16 @@
 #include "core/images/url_image_view.h"
 #include "core/support/views.h"
 #include "features/reviews/review_parts.h"
+#include "features/reviews/review_replies.h"
 #include "features/reviews/see_big_image_view_controller.h"
 #include "kit/controls/color_button.h"
 #include "kit/controls/star_views.h"
+#include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
+#include "shell/login_presenter.h"
 #include "ui/views/label.h"
 
 #include <QtMath>
@@ -17,6 +20,7 @@
 namespace {
 
 constexpr double Width = 320;
+constexpr int RepliesPerPage = 10;
 constexpr QColor Ground { 235, 240, 248 };
 
 double addDivider(ui::View &block, double y) // Gives its lower edge.
@@ -126,6 +130,8 @@ VLMyReviewDetailVC::VLMyReviewDetailVC(const QString &reviewId, ReviewWriter wri
     setHidesTabBarWhenViewWillAppear(*this);
 }
 
+VLMyReviewDetailVC::~VLMyReviewDetailVC() = default;
+
 void VLMyReviewDetailVC::viewDidLoad()
 {
     setTitle("评论详情");
@@ -133,20 +139,36 @@ void VLMyReviewDetailVC::viewDidLoad()
     page_->setResizing(ui::FlexibleHeight);
     page_->setBackground(Ground);
     page_->setAlwaysBounces(Qt::Vertical);
+    page_->setDelegate(this);
     view().add(page_);
     loader_.setUp({ .failure = FailureCover::line(), .toast = LoaderOptions::Toast::Always, .toastSeconds = 2.5 });
+    loader_.loadMoreAtEndOf(*page_);
     loader_.load();
 }
 
-void VLMyReviewDetailVC::getReviewDetail()
+void VLMyReviewDetailVC::getReviewDetail(int page)
 {
-    constexpr int RepliesPerPage = 10;
     service_.getReviewDetailWithReviewId(
-        reviewId_, 1, RepliesPerPage, writer_, loader_.expect(this, &VLMyReviewDetailVC::dataDidLoad));
+        reviewId_, page, RepliesPerPage, writer_, loader_.expect(this, &VLMyReviewDetailVC::dataDidLoad));
 }
 
 void VLMyReviewDetailVC::dataDidLoad(const VLReviewDetail &review)
 {
+    if (loader_.isFirstPage())
+        showReview(review);
+    if (listsReplies_) {
+        for (const auto &reply : review.subreviews)
+            blocks_.append(&page_->add(make<VLMyReviewDetailFeedbackCell>(*reply)));
+        const auto shown = VLFunction::findAllSpecifyViewByClass<VLMyReviewDetailFeedbackCell>(*page_);
+        loader_.setAllLoaded(review.subreviews.isEmpty() || shown.size() >= integerOf(review.total));
+    }
+    stackBlocks();
+}
+
+void VLMyReviewDetailVC::showReview(const VLReviewDetail &review)
+{
+    for (const Ref<ui::View> &block : blocks_)
+        block->removeFromSuperview();
     const auto seeBigImages = [this](const ReviewPhotos::Tap &tap) {
         present(make<SeeBigImageViewController>(tap.bigImages, tap.index, tap.thumbnail.image()));
     };
@@ -155,7 +177,6 @@ void VLMyReviewDetailVC::dataDidLoad(const VLReviewDetail &review)
         photoBand(review, { this, seeBigImages }) };
     for (const Ref<ui::View> &block : blocks_)
         page_->add(block);
-    stackBlocks();
 }
 
 void VLMyReviewDetailVC::stackBlocks()
@@ -166,4 +187,50 @@ void VLMyReviewDetailVC::stackBlocks()
         y += block->height();
     }
     page_->setContentSize({ Width, y });
+}
+
+void VLMyReviewDetailVC::addFeedBack()
+{
+    VLUIUtils::whenLoggedIn({ this, &VLMyReviewDetailVC::enterInputView });
+}
+
+void VLMyReviewDetailVC::enterInputView()
+{
+    if (!replyBar_)
+        replyBar_ = make<ReviewReplyBar>(view(), Action<const QString &>(this, &VLMyReviewDetailVC::sendReply));
+    view().add(replyBar_).enterInputView();
+}
+
+void VLMyReviewDetailVC::sendReply(const QString &text)
+{
+    if (const auto done = replying_.begin(view(), Waiting::spinner(), this, &VLMyReviewDetailVC::feedBackResult))
+        service_.add_review_feedback_actionByReviewID(reviewId_, text, done);
+}
+
+void VLMyReviewDetailVC::feedBackResult(const VLModel &reply)
+{
+    VLToast::showToast(reply.hasError ? reply.getErrorMsg() : "回应成功");
+    if (!reply.hasError)
+        replyBar_->clearText();
+}
+
+void VLMyReviewDetailVC::addVote()
+{
+    VLUIUtils::whenLoggedIn({ this, &VLMyReviewDetailVC::vote });
+}
+
+void VLMyReviewDetailVC::vote()
+{
+    if (const auto done = voting_.begin(view(), Waiting::none(), this, &VLMyReviewDetailVC::addVoteResult))
+        service_.add_voteByReviewID(reviewId_, done);
+}
+
+void VLMyReviewDetailVC::addVoteResult(const VLModel &reply)
+{
+    if (!reply.hasError)
+        VLToast::showToast("赞成功");
+    else if (reply.isNetworkFailure() || reply.errorCode == ErrorCode::LoginNeeded)
+        VLToast::showToast(reply.getErrorMsg()); // No vote has been judged.
+    else if (!reply.errorMsg.isEmpty())
+        VLToast::showToast("已经赞过");
 }

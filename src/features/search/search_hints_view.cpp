@@ -1,5 +1,6 @@
 #include "features/search/search_hints_view.h"
 
+#include "base/text.h"
 #include "kit/view_parts.h"
 #include "ui/controls/control.h"
 #include "ui/views/image_view.h"
@@ -44,6 +45,20 @@ ui::StyledText shortcutTitle(const QString &typed, const QString &category = {})
     return title;
 }
 
+}
+
+QString SearchQuery::link() const
+{
+    const QString category = categoryId.isEmpty() ? QString() : "&cid=" + escapeValue(categoryId);
+    return "search://key=" + escapeValue(keyword) + category;
+}
+
+Shared<VLProductFilter> SearchQuery::filter() const
+{
+    const auto filter = Shared<VLProductFilter>::create();
+    filter.edit().keyWord = keyword;
+    filter.edit().categoryId = categoryId;
+    return filter;
 }
 
 SearchHintsView::SearchHintsView(Action<const SearchQuery &> search)

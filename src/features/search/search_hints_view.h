@@ -1,6 +1,7 @@
 #pragma once
 
 #include "graphics/text.h"
+#include "services/product/product_filter.h"
 #include "services/product/search_service.h"
 #include "ui/tables/table_view.h"
 
@@ -8,6 +9,10 @@
 struct SearchQuery {
     QString keyword;
     QString categoryId = {};
+
+    // The filter travels beside the link: the router would lower the case of the words, and cut them at "&".
+    QString link() const;
+    Shared<VLProductFilter> filter() const;
 };
 
 // Suggestions for what is being typed. The categories that have it stay on top while the words scroll.

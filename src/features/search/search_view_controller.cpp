@@ -1,13 +1,11 @@
 #include "features/search/search_view_controller.h"
 
 #include "base/notices.h"
-#include "base/text.h"
 #include "features/search/search_bar.h"
 #include "features/search/search_hints_view.h"
 #include "features/search/search_start_view.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
-#include "services/product/product_filter.h"
 #include "services/product/search_option.h"
 #include "shell/links/router.h"
 #include "shell/screens.h"
@@ -52,6 +50,11 @@ void searchViewController::viewWillDisappear()
     field().endEditing();
 }
 
+void searchViewController::showSearchResultViewController(const QString &keyword)
+{
+    search({ keyword });
+}
+
 void searchViewController::search(const SearchQuery &query)
 {
     if (query.keyword.isEmpty())
@@ -60,14 +63,9 @@ void searchViewController::search(const SearchQuery &query)
     showResults(query);
 }
 
-// The words travel beside the link: the router would lower their case and cut them at "&".
 void searchViewController::showResults(const SearchQuery &query)
 {
-    const auto filter = Shared<VLProductFilter>::create();
-    filter.edit().keyWord = query.keyword;
-    filter.edit().categoryId = query.categoryId;
-    const QString category = query.categoryId.isEmpty() ? QString() : "&cid=" + escapeValue(query.categoryId);
-    VLUIUtils::actionForLinkURL("search://key=" + escapeValue(query.keyword) + category, { .filter = filter });
+    VLUIUtils::actionForLinkURL(query.link(), { .filter = query.filter() });
 }
 
 void searchViewController::cancel()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "shell/ui_utils.h"
 #include "ui/entry/text_field.h"
 #include "ui/screens/view_controller.h"
 #include "ui/scrolling/scroll_view.h"
@@ -11,10 +12,15 @@ class Value;
 struct SearchQuery;
 
 // The search tab: takes a word, typed or picked, and opens the list of what it finds.
-class searchViewController : public ui::ViewController, public ui::TextDelegate, public ui::ScrollDelegate {
+class searchViewController : public ui::ViewController,
+                             public ui::TextDelegate,
+                             public ui::ScrollDelegate,
+                             public SearchScreen {
 public:
     searchViewController();
     ~searchViewController() override;
+
+    void showSearchResultViewController(const QString &keyword) override;
 
 protected:
     void viewDidLoad() override;

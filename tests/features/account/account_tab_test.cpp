@@ -221,3 +221,21 @@ TEST_F(AccountTabTest, helpThatFailsToComeCanBeAskedForAgain)
     EXPECT_TRUE(ceasesToRead("刷新一下"));
     EXPECT_EQ(shop.requests("list_cms_info").size(), before + 2);
 }
+
+TEST_F(ShopTest, thePreviewDateIsStoredAsSecondsOrAsZero)
+{
+    const std::pair<QString, qint64> cases[]
+        = { { "201409030809", QDateTime(QDate(2014, 9, 3), QTime(8, 9)).toSecsSinceEpoch() }, { "0", 0 },
+              { "明天", 0 } };
+    for (const auto &[typed, seconds] : cases) {
+        UserDefaults::set("mix_preview_date", 1);
+        show("preview-date");
+        typeInto("请按照年月日时分的格式输入 201409030809", typed);
+        savePicture("preview-date");
+        tap("保存");
+        EXPECT_TRUE(comesToRead("保存成功"));
+        EXPECT_EQ(UserDefaults::value("mix_preview_date").integer(), seconds);
+        tap("OK");
+        goBack();
+    }
+}

@@ -1,8 +1,11 @@
 #include "base/files.h"
 #include "base/notices.h"
+#include "cms/recommendations/tile_view.h"
 #include "core/support/file_manager.h"
+#include "core/support/views.h"
 #include "features/cart/cart_cell.h"
 #include "features/cart/cart_ticks.h"
+#include "features/cart/empty_guess_view.h"
 #include "features/checkout/h5_settlement_view_controller.h"
 #include "sampleshop/catalogue/catalogue.h"
 #include "sampleshop/state/customer.h"
@@ -538,4 +541,15 @@ TEST_F(ShortCart, failureIsNotEmptiness)
     EXPECT_FALSE(reads("猜你喜欢"));
 }
 
+}
+
+TEST_F(ShopTest, theEmptyCartsStripFitsAnyNumberOfProductsExactly)
+{
+    selectTab(Tab::Cart);
+    ASSERT_TRUE(eventually([] { return findView<CMSTileView>(); }));
+    ADGuessYouLike &strip = *findView<ADGuessYouLike>();
+    for (const auto &[asked, shown] : { std::pair(4, 4), std::pair(0, 3) }) {
+        strip.setProductNumber(asked);
+        EXPECT_EQ(VLFunction::findAllSpecifyViewByClass<CMSTileView>(strip).at(shown - 1)->frame().right(), 290);
+    }
 }

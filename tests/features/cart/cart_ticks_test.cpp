@@ -91,3 +91,20 @@ TEST(CartTicks, theSumLeavesOutWhatIsStoredAsUnticked)
 }
 
 }
+
+TEST(CartTicks, nameTheShopsAndTheProductWithoutItsGiftThatGoToCheckout)
+{
+    const struct {
+        QString taps, shops, withoutGift;
+    } cases[] = { { "", "12", "b" }, { "a", "12", "b" }, { "b", "12", "" }, { "ab", "2", "" }, { "ba", "2", "" },
+        { "2", "1", "b" }, { "*", "", "" } };
+    VLCartInfo cart = sampleCart();
+    cart.unselectGiftProDict.insert("promotion", cart.productDict["b"]);
+    for (const auto &[taps, shops, withoutGift] : cases) {
+        CartTicks ticks;
+        for (const QChar box : taps)
+            tapBox(ticks, cart, box);
+        EXPECT_EQ(ticks.getCheckoutShops(cart).join(""), shops) << taps.toStdString();
+        EXPECT_EQ(ticks.findUnselectGiftProduct(cart)->vl_id, withoutGift) << taps.toStdString();
+    }
+}

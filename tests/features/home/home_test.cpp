@@ -3,6 +3,8 @@
 #include "core/logs/user_operate_log.h"
 #include "core/request/identity.h"
 #include "device/profile.h"
+#include "features/home/guan_entry_view.h"
+#include "features/home/home_view_controller.h"
 #include "features/home/recommendations/product_recommend_view.h"
 #include "features/home/stored_home_page.h"
 #include "features/home/storeys.h"
@@ -209,4 +211,35 @@ TEST_F(Home, popUpAddsItsProductToTheFavourites)
     tapAt(card.topRight() + QPointF(-20, 20));
     EXPECT_FALSE(findView<VLProductRecommendView>());
     EXPECT_TRUE(hasLogged("[1301][4810]"));
+}
+
+TEST_F(Home, thePavilionPanelClosesBeforeAnythingElseOpens)
+{
+    shop.on("list_cms_info").where("pageid", "0").set("/ret/0/content/value/1/link_url", R"("cms://page_id=3032")");
+    start();
+    show("pavilion-panel");
+    ASSERT_TRUE(comesToRead("图书馆"));
+    skipAnimations();
+    EXPECT_EQ(findView<GuanEntryView>()->height(), 4 * 45);
+    EXPECT_TRUE(UserOperateLog::getUserLogData().contains("4604"));
+    savePicture("pavilion-panel");
+    tap("图书馆");
+    EXPECT_TRUE(comesToRead("晴朗家居"));
+    EXPECT_FALSE(findView<GuanEntryView>());
+
+    goBack();
+    show("pavilion-panel");
+    ASSERT_TRUE(comesToRead("图书馆"));
+    tap("搜索商品");
+    EXPECT_TRUE(ceasesToRead("图书馆"));
+}
+
+TEST_F(Home, itsBlurredPictureTakesTheTouches)
+{
+    start();
+    auto &home = dynamic_cast<HomeViewController &>(*VLUIUtils::topScreen());
+    home.view().add(home.addBlurView());
+    savePicture("home-blurred");
+    tapAt({ 160, 120 });
+    EXPECT_EQ(VLUIUtils::topScreen(), &home);
 }

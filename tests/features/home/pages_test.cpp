@@ -2,6 +2,7 @@
 #include "cms/recommendations/tile_view.h"
 #include "cms/theme/speaker_view.h"
 #include "core/logs/user_operate_log.h"
+#include "features/home/pages/cms_base_view_controller.h"
 #include "features/home/pages/page_data.h"
 #include "features/home/product_table.h"
 #include "features/home/recommendations/list_reco_view.h"
@@ -256,4 +257,79 @@ TEST(PageData, shareLinkCarriesWhatThePageOffers)
         const QByteArray page = R"({"ret":[{"component_id":"214","content":{"value":[)" + entries + "]}}]}";
         EXPECT_EQ(shareLink(Value::fromJson(page)), link);
     }
+}
+
+TEST_F(PageScreens, anHtmlScreenLoadsItsOwnPageAndStaysEmptyAfterAFailure)
+{
+    shop.on("list_cms_info").where("pageid", "3033").error(7, "系统繁忙");
+    show("html-page");
+    EXPECT_TRUE(comesToRead("系统繁忙"));
+    goBack();
+    show("html-page");
+    EXPECT_TRUE(comesToRead("选茶手册"));
+    EXPECT_TRUE(comesToReadPart("再备一只好壶"));
+}
+
+TEST_F(PageScreens, aPageOpensItsBannersProductsAndRules)
+{
+    const auto page = make<CMSBaseViewController>(CmsPageLink { "3032" });
+    push(page);
+    waitForReplies();
+    page->bannerTapForPage("3011");
+    EXPECT_TRUE(comesToRead("数码焕新周"));
+    goBack();
+    page->pushNextView("1042");
+    EXPECT_TRUE(comesToRead("#1042"));
+    goBack();
+
+    VLCmsInfo sale;
+    sale.compoAry
+        = { componentFrom(Value::fromJson(R"({"component_id": "10", "content": {"value": [{"page_id": "3033"}]}})")) };
+    page->updateWithModel(sale);
+    page->showRoles();
+    EXPECT_TRUE(comesToReadPart("再备一只好壶"));
+}
+
+TEST_F(PageScreens, theBarGivesWayToScrollingUntilAListIsReloaded)
+{
+    const auto page = make<CMSBaseViewController>(CmsPageLink { "3035" });
+    push(page);
+    waitForReplies();
+    page->userScrollingHeadingDown();
+    page->userScrollingHeadingUp(); // Too soon.
+    EXPECT_TRUE(page->isBarHidden());
+    skipTime(0.3);
+    page->userScrollingHeadingUp();
+    EXPECT_FALSE(page->isBarHidden());
+    skipTime(0.3);
+
+    const auto searches = shop.requests("all_search").size();
+    page->reloadList();
+    page->userScrollingHeadingDown();
+    EXPECT_FALSE(page->isBarHidden());
+    waitForReplies();
+    EXPECT_GT(shop.requests("all_search").size(), searches);
+
+    const auto mode = make<ui::Button>();
+    for (const char *picture : { "kill_bigpress", "kill_smalpress" }) {
+        page->killModeSwitch(*mode);
+        EXPECT_TRUE(mode->image() == ui::Image(picture)) << picture;
+    }
+}
+
+TEST_F(PageScreens, aRecommendationListAsksByItselfAndKeepsItsRowsAfterAFailure)
+{
+    logIn("lin");
+    auto &list = showAlone(make<ListRecoView>(QList<Recommendation>()));
+    list.setSize({ 320, 400 });
+    ui::TableView &table = list;
+    list.show();
+    waitForReplies();
+    EXPECT_EQ(table.numberOfRows(0), 5);
+    EXPECT_TRUE(UserOperateLog::getUserLogData().contains("4065"));
+
+    shop.on("list_reco").error(7);
+    list.show();
+    waitForReplies();
+    EXPECT_EQ(table.numberOfRows(0), 5);
 }

@@ -3,9 +3,12 @@
 #include "core/logs/user_operate_log.h"
 #include "core/support/views.h"
 #include "features/lists/list_header.h"
+#include "features/lists/product_list_vc.h"
 #include "kit/products/product_item_view.h"
+#include "kit/products/product_list_cell.h"
 #include "sampleshop/state/customer.h"
 #include "services/content/ads_center.h"
+#include "services/product/search_option.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
@@ -271,4 +274,43 @@ TEST_F(ProductListTest, favouritesThatFailToComeCanBeAskedForAgain)
     tap("加载更多");
     waitForReplies();
     EXPECT_EQ(table().numberOfRows(0), 3);
+}
+
+TEST_F(ProductListTest, theTitleCanTakeWordsAndSuggestOthers)
+{
+    show("list-suggestions");
+    waitForReplies();
+    EXPECT_TRUE(reads("台灯"));
+    EXPECT_THAT(UserOperateLog::getUserLogData().toStdString(), HasSubstr("4602"));
+    type("\b\b耳机");
+    ASSERT_TRUE(comesToRead("蓝牙耳机"));
+    savePicture("list-suggestions");
+    tap("蓝牙耳机");
+    EXPECT_TRUE(comesToReadPart("蓝牙耳机 共"));
+    EXPECT_THAT(UserOperateLog::getUserLogData().toStdString(), HasSubstr("suggest="));
+
+    goBack();
+    EXPECT_TRUE(comesToReadPart("台灯 共"));
+    dynamic_cast<VLProductListVC &>(*VLUIUtils::topScreen()).clearTextAndReSearch();
+    skipAnimations();
+    type(" \n茶\n");
+    EXPECT_TRUE(comesToReadPart("茶 共"));
+    EXPECT_EQ(SearchOption::searchOptions(), (QStringList { "蓝牙耳机", "茶" }));
+}
+
+TEST_F(ProductListTest, hotSearchesAndTheMoreButtonWorkWhereTheyAreAskedFor)
+{
+    openList("category://cid=1100");
+    auto &list = dynamic_cast<VLProductListVC &>(*VLUIUtils::topScreen());
+    const double height = table().contentSize().height();
+    list.showLoadMoreView();
+    as<ui::Control>(table().footerView())->send(ui::Tapped);
+    waitForReplies();
+    EXPECT_GT(table().contentSize().height(), height + VLProductListCell::Height);
+
+    list.configHotKeywordsViewWithHotKeywords({ "台灯" });
+    table().setContentOffset({});
+    tap("台灯");
+    EXPECT_TRUE(comesToReadPart("台灯 共"));
+    EXPECT_THAT(UserOperateLog::getUserLogData().toStdString(), testing::Not(HasSubstr("hotkey=")));
 }

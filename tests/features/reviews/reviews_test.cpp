@@ -2,6 +2,8 @@
 #include "base/files.h"
 #include "device/stand_ins.h"
 #include "features/reviews/comments_view_controller.h"
+#include "features/reviews/my_review_detail_vc.h"
+#include "features/reviews/review_replies.h"
 #include "features/reviews/see_big_image_view_controller.h"
 #include "features/reviews/single_comment_cell.h"
 #include "features/reviews/single_image_scroll_view.h"
@@ -174,4 +176,75 @@ TEST_F(Reviews, aProductsPictureCanBeShared)
     skipAnimations();
     tapAt({ 27, 546 });
     EXPECT_TRUE(comesToRead("分享到"));
+}
+
+TEST_F(Reviews, askAGuestToLogInBeforeAVote)
+{
+    show("review-replies");
+    ASSERT_TRUE(comesToRead("已获积分： 30"));
+    tap("赞");
+    EXPECT_TRUE(eventually([] { return VLTabBarController::current()->presented(); }));
+    EXPECT_TRUE(shop.requests("add_vote").isEmpty());
+}
+
+TEST_F(Reviews, sayWhatHasBecomeOfAVote)
+{
+    logIn("lin");
+    show("review-replies");
+    tap("赞");
+    EXPECT_TRUE(comesToRead("赞成功"));
+    tap("赞");
+    EXPECT_TRUE(comesToRead("已经赞过"));
+    shop.on("add_vote").hangUp();
+    tap("赞");
+    waitForReplies();
+    EXPECT_EQ(shop.requests("add_vote").size(), 3);
+    EXPECT_FALSE(reads("已经赞过"));
+}
+
+TEST_F(Reviews, takeAReplyOfFiveCharactersAndKeepItsTextAfterAFailure)
+{
+    logIn("lin");
+    show("review-replies");
+    ASSERT_TRUE(comesToRead("已获积分： 30"));
+    tap("回应");
+    type(" \n");
+    EXPECT_TRUE(comesToRead("请填写回应内容"));
+    type("说得很对\n");
+    EXPECT_TRUE(comesToRead("回应内容太短，不少于5个字"));
+    savePicture("review-reply-bar");
+    const ui::View &bar = *findView<ReviewReplyBar>();
+    EXPECT_LT(bar.convert(bar.bounds()).bottom(), ui::window().height() - 200); // Above the keyboard.
+
+    shop.on("add_review_feedback").error(7, "系统繁忙");
+    type("啊\n");
+    EXPECT_TRUE(comesToRead("系统繁忙"));
+    tap("回应");
+    type("\n");
+    EXPECT_TRUE(comesToRead("回应成功"));
+    EXPECT_EQ(lastRequest("add_review_feedback").value("content"), "说得很对啊");
+    EXPECT_EQ(shop.requests("add_review_feedback").size(), 2);
+}
+
+TEST_F(Reviews, listTheirRepliesPageByPageOnlyIfToldTo)
+{
+    logIn("lin");
+    const QString id = page(1).reviewList.first()->review_id;
+    VLReviewService service;
+    for (int number = 1; number <= 12; ++number)
+        await<VLModel>([&](auto done) {
+            service.add_review_feedback_actionByReviewID(id, QString("第 %1 条回应").arg(number), done);
+        });
+    push(make<VLMyReviewDetailVC>(id, ReviewWriter::Anybody));
+    ASSERT_TRUE(comesToRead("已获积分： 30"));
+    EXPECT_FALSE(findView<VLMyReviewDetailFeedbackCell>());
+    goBack();
+
+    show("review-replies");
+    ASSERT_TRUE(comesToRead("第 12 条回应"));
+    savePicture("review-replies");
+    EXPECT_EQ(lastRequest("get_review_and_feedbacks").value("page"), "1");
+    scrollTo("第 1 条回应");
+    waitForReplies();
+    EXPECT_EQ(shop.requests("get_review_and_feedbacks").size(), 3);
 }

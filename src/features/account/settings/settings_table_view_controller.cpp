@@ -1,17 +1,22 @@
 #include "features/account/settings/settings_table_view_controller.h"
 
 #include "base/files.h"
+#include "base/notices.h"
+#include "base/text.h"
 #include "base/user_defaults.h"
 #include "core/support/utilities.h"
 #include "features/account/menu_rows.h"
 #include "features/account/settings/newer_version.h"
 #include "kit/labels/styled_labels.h"
 #include "kit/overlays/action_sheet.h"
+#include "kit/overlays/alert_view.h"
 #include "kit/tab_bar_flag.h"
 #include "shell/app_notices.h"
 #include "shell/links/router.h"
 #include "shell/screens.h"
+#include "ui/controls/button.h"
 #include "ui/controls/switch.h"
+#include "ui/screens/navigation_controller.h"
 #include "ui/views/image_view.h"
 
 #include <QDir>
@@ -153,4 +158,34 @@ void SettingsTableViewController::clearFrom(const QStringList &files, qsizetype 
     clearing_->setPicture(make<ui::ImageView>(QRectF(), "clearCacheComplete"));
     clearing_->setText("已经成功清除缓存");
     clearing_->hideAfter(2);
+}
+
+void SettingsTableViewController::configPreview()
+{
+    constexpr double FromBottom = 210;
+    if (previewField_)
+        return;
+    previewField_ = make<ui::TextField>(QRectF(10, view().height() - FromBottom, 300, 35));
+    view().add(previewField_).setResizing(ui::FlexibleTop);
+    previewField_->setPlaceholder("请按照年月日时分的格式输入 201409030809");
+    previewField_->setBackground(Qt::yellow);
+    previewField_->setReturnKey(ui::TextField::ReturnKey::Done);
+    previewField_->setFont(14);
+    previewField_->setTextColor(Palette::ink);
+    previewField_->setDelegate(this);
+    navigationItem().setRight({ ui::barButton("保存", { this, &SettingsTableViewController::savePreViewDate }) });
+
+    const auto stayInSight = [this](const Value &keyboard) {
+        const double lift = std::max(keyboard["height"].real() + previewField_->height(), double(FromBottom));
+        ui::animate(keyboard["seconds"].real(), [&] { previewField_->setY(view().height() - lift); });
+    };
+    observe(ui::keyboardWillMove, { this, stayInSight });
+}
+
+void SettingsTableViewController::savePreViewDate()
+{
+    previewField_->endEditing();
+    const QDateTime date = dateFrom(previewField_->text(), "yyyyMMddHHmm");
+    UserDefaults::set("mix_preview_date", date.isValid() ? date.toSecsSinceEpoch() : qint64(0));
+    VLAlertView::callAlert("保存成功", {}, { "OK" });
 }

@@ -1,13 +1,16 @@
 #pragma once
 
+#include "ui/entry/text_field.h"
 #include "ui/overlays/progress_overlay.h"
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
 
 // The size of pictures and their cache, and the ways to help, the version, feedback and the reader app.
-class SettingsTableViewController : public ui::ViewController, public ui::TableDataSource {
+class SettingsTableViewController : public ui::ViewController, public ui::TableDataSource, public ui::TextDelegate {
 public:
     SettingsTableViewController();
+
+    void configPreview(); // For the editors of channels: offers to store the time at which to preview them.
 
 private:
     void viewDidLoad() override;
@@ -20,5 +23,9 @@ private:
     void clearCache();
     void clearFrom(const QStringList &files, qsizetype first);
 
+    void didPressReturn(ui::TextField &field) override { field.endEditing(); }
+    void savePreViewDate();
+
     Ref<ui::ProgressOverlay> clearing_;
+    Ref<ui::TextField> previewField_;
 };

@@ -64,6 +64,11 @@ void CMSBaseViewController::update()
 void CMSBaseViewController::dataDidLoad(const VLCmsInfo &reply)
 {
     view().removeSubviews();
+    rolesPageId_.clear();
+    for (const auto &buttons : reply.componentsOf<BtnCompo>()) {
+        if (buttons->component_id == "10" && rolesPageId_.isEmpty())
+            rolesPageId_ = buttons->values.value(0)->page_id;
+    }
     if (!showPage(reply))
         loader_.reject(reply);
 }
@@ -113,10 +118,10 @@ bool CMSBaseViewController::showByFirstComponent(const VLCmsInfo &page)
         embed(make<VLCMSProductListVC>(page, link_.pageId, filterParams()));
         return true;
     case 50: {
-        const QString query = elementAt(first.as<Component50info>()->values, 0)->query_str;
-        if (!query.isEmpty())
-            embed(make<BtnViewController>(query, link_.pageId));
-        return !query.isEmpty();
+        btnStr_ = elementAt(first.as<Component50info>()->values, 0)->query_str;
+        if (!btnStr_.isEmpty())
+            embed(make<BtnViewController>(btnStr_, link_.pageId));
+        return !btnStr_.isEmpty();
     }
     case 87:
     case 118:
@@ -211,4 +216,56 @@ void CMSBaseViewController::delayPop()
         return;
     leave(ui::Animated::No);
     VLUIUtils::actionForLinkURL(handOverLink_, link_.sourceID, link_.logPage, { .isFromCmsBase = true });
+}
+
+void CMSBaseViewController::updateWithModel(const VLCmsInfo &reply)
+{
+    view().removeSubviews();
+    loader_.dropContent();
+    if (reply.hasError)
+        loader_.offerRetry();
+    else
+        loader_.showFirstPage([&] { dataDidLoad(reply); });
+}
+
+void CMSBaseViewController::bannerTapForPage(const QString &pageId)
+{
+    push(make<CMSBaseViewController>(CmsPageLink { pageId }));
+}
+
+void CMSBaseViewController::pushNextView(const QString &productId)
+{
+    VLUIUtils::actionForLinkURL("product://pid=" + productId, link_.sourceID, link_.logPage);
+}
+
+void CMSBaseViewController::showRoles()
+{
+    if (rolesPageId_.isEmpty())
+        return;
+    const auto roles = make<CMSHtmlViewController>(rolesPageId_);
+    roles->update();
+    push(roles);
+}
+
+void CMSBaseViewController::reloadList()
+{
+    if (btnStr_.isEmpty())
+        return;
+    showsReloadedList_ = true;
+    view().removeSubviews();
+    embed(make<BtnViewController>(btnStr_, link_.pageId));
+}
+
+void CMSBaseViewController::giveWayToScrolling(bool hides)
+{
+    if (showsReloadedList_ || barMove_.isActive() || isBarHidden() == hides)
+        return;
+    barMove_.once(0.2, { this, [] {} });
+    setBarHidden(hides, ui::Animated::Yes);
+}
+
+void CMSBaseViewController::killModeSwitch(ui::Button &barButton)
+{
+    showsLargePictures_ = !showsLargePictures_;
+    barButton.setImage(showsLargePictures_ ? "kill_bigpress" : "kill_smalpress");
 }

@@ -4,16 +4,28 @@
 #include "services/content/cms_service.h"
 #include "shell/loading/loader.h"
 #include "shell/screens.h"
+#include "ui/controls/button.h"
 
 // The screen for any CMS page. It loads the page; its template or else its first component decides what shows it.
 class CMSBaseViewController : public ui::ViewController {
 public:
     explicit CMSBaseViewController(const CmsPageLink &link);
 
+    // For what it shows, and for whoever embeds it.
+    void updateWithModel(const VLCmsInfo &reply); // In place of the one that it has asked for.
+    void bannerTapForPage(const QString &pageId);
+    void pushNextView(const QString &productId);
+    void showRoles(); // The rules of a timed sale: the page that its first button names.
+    void reloadList(); // Searches again for the page's query. From then on the bar stays.
+    void userScrollingHeadingUp() { giveWayToScrolling(false); }
+    void userScrollingHeadingDown() { giveWayToScrolling(true); }
+    void killModeSwitch(ui::Button &barButton); // Between large and small pictures.
+
 private:
     void viewDidLoad() override;
     void viewWillAppear() override;
     bool hidesBar() const;
+    void giveWayToScrolling(bool hides);
 
     Params filterParams() const;
     void update();
@@ -36,6 +48,11 @@ private:
     VLCmsService cmsService_;
     Loader loader_ { this, &CMSBaseViewController::update };
     Ref<ViewController> child_;
+    QString btnStr_; // The query of a page that is a search.
+    QString rolesPageId_;
+    bool showsReloadedList_ = false;
+    bool showsLargePictures_ = false;
+    Timer barMove_; // Runs while the bar comes or goes.
     QString handOverLink_; // Of the screen that takes this one's place.
     Timer handOverTimer_;
 };

@@ -11,6 +11,16 @@ static bool isPublished(const Compo &component)
     return integerOf(component.status) == 1;
 }
 
+static QString joinedHtml(const VLCmsInfo &page)
+{
+    QString html;
+    for (const auto &component : page.componentsOf<HtmlCompo>()) {
+        if (isPublished(*component))
+            html += component->html;
+    }
+    return html;
+}
+
 CMSHtmlViewController::CMSHtmlViewController(const QString &pageID)
     : pageID_(pageID)
 {
@@ -23,15 +33,27 @@ void CMSHtmlViewController::viewDidLoad()
     fillWith(view(), webView_);
 }
 
+void CMSHtmlViewController::update()
+{
+    loader_.setUp(view(), { .failure = FailureCover::none() });
+    loader_.load();
+}
+
+void CMSHtmlViewController::requestPage()
+{
+    cmsService_.listCmsInfo(pageID_, loader_.expect(this, &CMSHtmlViewController::dataDidLoad));
+}
+
+void CMSHtmlViewController::dataDidLoad(const VLCmsInfo &page)
+{
+    setTitle(elementAt(page.compoAry, 0)->page_name);
+    webView_->loadHtml(joinedHtml(page));
+}
+
 void CMSHtmlViewController::updateHtmlContent(const VLCmsInfo &page)
 {
-    QString html;
-    for (const auto &component : page.componentsOf<HtmlCompo>()) {
-        if (isPublished(*component))
-            html += component->html;
-    }
     navigationItem().setRight({ makeShareButton(page.dictOriginalData, 40) });
-    webView_->loadHtml(html);
+    webView_->loadHtml(joinedHtml(page));
 }
 
 void CMSHtmlViewController::updateHtmlContentWithComponent65(const VLCmsInfo &page)

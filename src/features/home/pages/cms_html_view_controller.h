@@ -1,6 +1,7 @@
 #pragma once
 
 #include "services/content/cms_service.h"
+#include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 #include "ui/web/web_page.h"
 
@@ -9,13 +10,18 @@ class CMSHtmlViewController : public ui::ViewController, public ui::WebDelegate 
 public:
     explicit CMSHtmlViewController(const QString &pageID);
 
+    void update(); // It loads its page by itself. After a failure it stays empty.
     void updateHtmlContent(const VLCmsInfo &page);
     void updateHtmlContentWithComponent65(const VLCmsInfo &page); // A review in full.
 
 private:
     void viewDidLoad() override;
+    void requestPage();
+    void dataDidLoad(const VLCmsInfo &page);
     bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
 
     const QString pageID_;
+    VLCmsService cmsService_;
+    Loader loader_ { this, &CMSHtmlViewController::requestPage };
     const Ref<ui::WebPage> webView_ = make<ui::WebPage>();
 };

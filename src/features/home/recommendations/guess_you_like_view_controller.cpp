@@ -8,8 +8,6 @@
 #include "kit/view_parts.h"
 #include "shell/login_presenter.h"
 
-static constexpr int ProductCount = 100;
-
 GuessYouLikeViewController::GuessYouLikeViewController()
 {
     setTitle("猜你喜欢");
@@ -26,7 +24,7 @@ void GuessYouLikeViewController::viewDidLoad()
 void GuessYouLikeViewController::requestData()
 {
     if (VLUIUtils::isLogin())
-        recoService_.listReco(1, ProductCount, loader_.step(this, &GuessYouLikeViewController::listReco));
+        recoService_.listReco(1, ListRecoView::MostProducts, loader_.step(this, &GuessYouLikeViewController::listReco));
     else
         requestBestSellers();
 }

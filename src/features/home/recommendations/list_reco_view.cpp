@@ -1,6 +1,7 @@
 #include "features/home/recommendations/list_reco_view.h"
 
 #include "cms/recommendations/tile_view.h"
+#include "core/logs/user_operate_log.h"
 #include "kit/palette.h"
 #include "kit/products/price_text.h"
 #include "shell/links/router.h"
@@ -85,6 +86,22 @@ ListRecoView::ListRecoView(const QList<Recommendation> &products)
     moreDataDidLoad();
 }
 
+void ListRecoView::show()
+{
+    constexpr auto AskForRecommendations = LogEvent(4065);
+    UserOperateLog::addUserOperate(LogPage::GuessYouLike, AskForRecommendations);
+    recoService_.cancelService();
+    recoService_.listReco(1, MostProducts, { this, &ListRecoView::listReco });
+}
+
+void ListRecoView::listReco(const Reco &reply)
+{
+    if (reply.hasError)
+        return;
+    products_ = recommendationsIn(reply);
+    showRows(std::max(shownRows_, RowsAtATime));
+}
+
 int ListRecoView::rowsForAll() const
 {
     return (products_.size() + Columns - 1) / Columns;
@@ -101,7 +118,12 @@ void ListRecoView::moreButtonPressed()
 void ListRecoView::moreDataDidLoad()
 {
     indicator_->stop();
-    shownRows_ = std::min(shownRows_ + RowsAtATime, rowsForAll());
+    showRows(shownRows_ + RowsAtATime);
+}
+
+void ListRecoView::showRows(int count)
+{
+    shownRows_ = std::min(count, rowsForAll());
     moreButton_->setHidden(shownRows_ == rowsForAll());
     reload();
 }

@@ -2,6 +2,7 @@
 
 #include "features/product/buying/buying_parts.h"
 #include "features/product/delivery/delivery_store.h"
+#include "kit/audio_player.h"
 #include "kit/view_parts.h"
 #include "services/product/product_page.h"
 #include "shell/cart_badge.h"
@@ -114,4 +115,11 @@ void BuyProductView::addCartAnimation()
     const QList<double> heights = arc(from.y(), to.y(), RisePerDistance * std::abs(to.x() - from.x()));
     ui::play(dot, "x", { .property = ui::Property::X, .values = { from.x(), to.x() }, .seconds = FlightSeconds });
     ui::play(dot, "y", { .property = ui::Property::Y, .values = heights, .seconds = FlightSeconds, .done = land });
+}
+
+void BuyProductView::playSoundEffect()
+{
+    AudioPlayer::sharedAudioPlayer().setAudio("msg", "wav");
+    AudioPlayer::sharedAudioPlayer().play();
+    device::vibrate();
 }

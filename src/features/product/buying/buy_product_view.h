@@ -28,6 +28,7 @@ public:
 
     void bindProductInfo(const ProductV2 &product);
     void addCartAnimation(); // A dot flies into the cart.
+    static void playSoundEffect(); // A chime, and the phone vibrates.
 
 private:
     void setUpCartButton(const Action<> &jumpToCart);

@@ -1,11 +1,8 @@
 #include "features/product/buying/gift_pick_view.h"
 
-#include "core/images/image_view.h"
 #include "features/product/buying/buying_parts.h"
-#include "kit/labels/lined_labels.h"
 #include "kit/products/price_text.h"
 #include "kit/view_parts.h"
-#include "ui/views/image_view.h"
 
 using BuyingPanel::Margin;
 using Gift = GiftExchangeProductInProductPage;
@@ -17,24 +14,6 @@ bool isInStock(const Gift &gift)
 {
     return gift.stock["stock_status"].integer() != 0;
 }
-
-namespace {
-
-class SingleGiftCell : public ui::TableCell {
-public:
-    static constexpr double Height = 84;
-
-    SingleGiftCell();
-    void bindPromotionProduct(const Gift &gift, bool isChosen);
-
-private:
-    const Ref<VLImageView> giftImageView_ = make<VLImageView>(QRectF(Margin, 12, 60, 60));
-    const Ref<ui::Label> giftNameLabel_ = make<ui::Label>(QRectF(85, 13, 142, 36), "", 14, Palette::ink);
-    const Ref<StrikeThroughLabel> giftPriceLabel_
-        = make<StrikeThroughLabel>(QRectF(85, 54, 100, 16), "", 12, Palette::mid);
-    const Ref<ui::Label> outOfStockLabel_ = make<ui::Label>(QRectF(187, 54, 40, 16), "缺货", 12, Palette::orange);
-    const Ref<ui::ImageView> selectMark_ = make<ui::ImageView>(QRectF(237, 33, 18, 18));
-};
 
 SingleGiftCell::SingleGiftCell()
 {
@@ -56,8 +35,6 @@ void SingleGiftCell::bindPromotionProduct(const Gift &gift, bool isChosen)
     outOfStockLabel_->setHidden(isInStock(gift));
     selectMark_->setImage(isChosen ? "radio_select" : "radio_nomal");
     selectMark_->setAlpha(isInStock(gift) ? 1 : DimmedAlpha);
-}
-
 }
 
 static QString titleOf(const PromoModelV2 &promotion)

@@ -1,10 +1,31 @@
 #pragma once
 
+#include "core/images/image_view.h"
 #include "features/product/buying/buy_product_view.h"
+#include "features/product/buying/buying_parts.h"
+#include "kit/labels/lined_labels.h"
+#include "kit/palette.h"
 #include "services/product/promo_model.h"
 #include "ui/tables/table_view.h"
 
 bool isInStock(const GiftExchangeProductInProductPage &gift);
+
+class SingleGiftCell : public ui::TableCell {
+public:
+    static constexpr double Height = 84;
+
+    SingleGiftCell();
+    void bindPromotionProduct(const GiftExchangeProductInProductPage &gift, bool isChosen);
+    void hideSelectButton() { selectMark_->setHidden(true); }
+
+private:
+    const Ref<VLImageView> giftImageView_ = make<VLImageView>(QRectF(BuyingPanel::Margin, 12, 60, 60));
+    const Ref<ui::Label> giftNameLabel_ = make<ui::Label>(QRectF(85, 13, 142, 36), "", 14, Palette::ink);
+    const Ref<StrikeThroughLabel> giftPriceLabel_
+        = make<StrikeThroughLabel>(QRectF(85, 54, 100, 16), "", 12, Palette::mid);
+    const Ref<ui::Label> outOfStockLabel_ = make<ui::Label>(QRectF(187, 54, 40, 16), "缺货", 12, Palette::orange);
+    const Ref<ui::ImageView> selectMark_ = make<ui::ImageView>(QRectF(237, 33, 18, 18));
+};
 
 // The panel with a promotion's gifts or trade-ups, made for one showing. Its owner slides it in, and closes it once it
 // is confirmed.

@@ -133,3 +133,25 @@ void DSRCell::addRating(double x, const QString &caption, const QString &score, 
     const char *const mark = lead > 0 ? "上" : lead < 0 ? "下" : "持平";
     content().add(make<ui::ImageView>(QRectF(behind(label, 4), Middle - 6, 9, 12), mark));
 }
+
+PartnerCell::PartnerCell(const QList<VLStyleLabel::Run> &partnerDescription)
+{
+    const QRectF room(Margin, 0, ArrowLeft - Margin, StandardHeight);
+    content().add(make<VLStyleLabel>(room)).setTextParams(partnerDescription);
+    addArrow();
+}
+
+YuanBaoCell::YuanBaoCell(const ProductV2 &product)
+{
+    constexpr QColor Accent { 253, 160, 49 };
+    const ZuvidevInfo &offer = *product.ybuyInfo;
+    setHeight(productDetail(product, "ebook_info.read_ebook_at_h5").flag() ? 123 : 69);
+    setSelectionColor(Palette::clear);
+
+    content().add(yuanbaoButton_).setBorder(1, Accent);
+    yuanbaoButton_->setTitle(offer.text_show.isEmpty() && offer.selected == "0" ? "礼券兑换" : offer.text_show);
+    yuanbaoButton_->setTitleColor(Accent);
+    yuanbaoButton_->setTitleColor(Palette::white, ui::Disabled);
+    yuanbaoButton_->setBackgroundImage(ui::Image::solid(Palette::grey(208)), ui::Disabled);
+    yuanbaoButton_->setEnabled(integerOf(product.productInfoNew->stockInfo->stock_status) != 0);
+}
