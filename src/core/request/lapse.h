@@ -6,15 +6,3 @@
 // as soon as no awaited request is under way any more: whoever still waits for a reply then waits in vain.
 // The kit's covers, toasts, pull controls and lists listen by themselves.
 inline constexpr auto requestsDidLapse = "requests did lapse"; // A notice, without data.
-
-void announceLapse();
-
-// A bool for "my request is under way". A lapse lowers it.
-class BusyFlag {
-public:
-    BusyFlag &operator=(bool isBusy);
-    operator bool() const;
-
-private:
-    int raisedAfterLapses_ = -1;
-};

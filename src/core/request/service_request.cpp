@@ -159,7 +159,7 @@ void ServiceRequest::tellOfLapse()
 {
     const auto isAwaited = [](const Ref<ServiceRequest> &request) { return request->receiver_.isAwaited; };
     if (std::ranges::none_of(std::as_const(underWay()), isAwaited) && std::exchange(isLapseUntold, false))
-        announceLapse();
+        notify(requestsDidLapse);
 }
 
 void ServiceRequest::loseSender()
@@ -220,11 +220,12 @@ void ServiceRequest::signAgain(const VLModel &refusal)
     ++exceptionCount;
 
     if (!call_.url.isNull())
-        deliver(refusal);
-    else if (isBadTime)
-        transfer_ = net::send(httpRequest(unsignedAddress("get_time")), { this, &ServiceRequest::timeDidRespond });
-    else
-        send();
+        return deliver(refusal);
+    if (!isBadTime)
+        return send();
+    net::Request request = httpRequest(unsignedAddress("get_time"));
+    request.isRead = true;
+    transfer_ = net::send(request, { this, &ServiceRequest::timeDidRespond });
 }
 
 // Code 95 also refuses a permanent id, and this reply brings the right one.

@@ -74,6 +74,12 @@ void H5LoginAndRegisterViewController::viewDidLoad()
     ui::Keys::setRole(closeButton, ui::Keys::Role::Cancel);
     closeButton.on(ui::Tapped, { this, [this] { finish(false); } });
 
+    loadPage();
+}
+
+void H5LoginAndRegisterViewController::loadPage()
+{
+    hasPage_ = false;
     webView_->load({ pageAddress(type_ == Type::Login ? Prefix::Login : Prefix::Register) });
 }
 
@@ -104,11 +110,28 @@ bool H5LoginAndRegisterViewController::shouldLoad(ui::WebPage &page, const QStri
     return false;
 }
 
+void H5LoginAndRegisterViewController::didFinishLoad(ui::WebPage &page)
+{
+    hasPage_ = true;
+    ui::ProgressOverlay::hideAll(page); // The page may have refused the chat app's code.
+    VLLoadingView::closeFromView(page);
+}
+
+void H5LoginAndRegisterViewController::didShowErrorPage(ui::WebPage &page)
+{
+    page.whenDeadEnd({ this, [this] { showFailure(VLLoadingView::Type::Busy); } });
+}
+
 void H5LoginAndRegisterViewController::didFailLoad(ui::WebPage &page)
 {
     ui::ProgressOverlay::hideAll(page);
-    if (page.url().isEmpty()) // Else the customer would look at a blank screen.
-        showLoginToast(VLModel { .hasError = true, .errorCode = ErrorCode::NetworkFailed }.getErrorMsg());
+    if (!hasPage_)
+        showFailure(VLLoadingView::Type::NoNetwork);
+}
+
+void H5LoginAndRegisterViewController::showFailure(VLLoadingView::Type type)
+{
+    VLLoadingView::showView(*webView_, type, { this, &H5LoginAndRegisterViewController::loadPage });
 }
 
 void H5LoginAndRegisterViewController::pageDidLogIn(const QString &link)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "kit/overlays/loading_view.h"
 #include "services/account/user_service.h"
 #include "ui/screens/view_controller.h"
 #include "ui/web/web_page.h"
@@ -24,13 +25,18 @@ private:
     void viewDidLoad() override;
     void viewWillDisappear() override { webView_->stop(); }
     bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
+    void didFinishLoad(ui::WebPage &) override;
+    void didShowErrorPage(ui::WebPage &) override;
     void didFailLoad(ui::WebPage &) override;
+    void loadPage();
+    void showFailure(VLLoadingView::Type type);
 
     void pageDidLogIn(const QString &link);
     void loginDataDidLoad(const VLUserLogin &reply);
     void finish(bool isLoggedIn);
 
     const Type type_;
+    bool hasPage_ = false; // One has arrived since loadPage().
     Action<bool> completion_;
     std::optional<OutsideUser> outsideUser_;
     VLUserService loginService_;

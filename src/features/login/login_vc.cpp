@@ -130,6 +130,7 @@ void VLLoginVC::getThirdLoginToken(const Value &account)
 {
     const QString openId = account["openId"].text();
     const QString proof = Utilities::md5(openId + ',' + Configuration::value("salts.third_login").text()).toLower();
+    authorisation_ = dynamic_cast<VLOAuth2VC *>(navigationController()->top());
     thirdLogin_.cancel();
     loginService_.thirdLogin(account["third_name"].text(), openId, proof,
         thirdLogin_.begin(view(), Waiting::none(), this, &VLLoginVC::thirdLoginDataDidLoad));
@@ -137,8 +138,11 @@ void VLLoginVC::getThirdLoginToken(const Value &account)
 
 void VLLoginVC::thirdLoginDataDidLoad(const VLUserLogin &reply)
 {
-    if (reply.hasError)
+    if (reply.hasError) {
+        if (authorisation_)
+            authorisation_.get()->startOver();
         return showLoginToast(reply.getErrorMsg());
+    }
     VLUserModel user = *reply.userInfo;
     user.nickname = user.email = user.phone = "";
     beginSession(user, LoginType::Outside);

@@ -5,6 +5,7 @@
 #include "services/account/user_service.h"
 #include "ui/screens/view_controller.h"
 
+class VLOAuth2VC;
 struct SavedLogin;
 
 // The client's own login: name and password, and a captcha once the server asks for one; or an outside account.
@@ -30,6 +31,7 @@ private:
     VLUserService loginService_;
     Sending sending_;
     Sending thirdLogin_;
+    Weak<VLOAuth2VC> authorisation_; // The screen that waits for it.
     QString capIndex_;
 
     const Ref<CredentialsForm> form_;

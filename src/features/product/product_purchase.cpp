@@ -2,7 +2,6 @@
 
 #include "base/notices.h"
 #include "core/logs/user_operate_log.h"
-#include "core/request/lapse.h"
 #include "features/product/buying/gift_pick_view.h"
 #include "features/product/buying/text_field.h"
 #include "features/product/leave_for_tab.h"
@@ -49,7 +48,6 @@ ProductPurchase::ProductPurchase(ui::ViewController &page, const ProductV2 &prod
     , variant_(firstChoice(product))
     , quantity_(QuantityLimits::of(product).least)
 {
-    observe(requestsDidLapse, { this, &ProductPurchase::removeMask });
 }
 
 ProductPurchase::~ProductPurchase()
@@ -59,6 +57,7 @@ ProductPurchase::~ProductPurchase()
 
 void ProductPurchase::abandon()
 {
+    sending_.cancel();
     cartService_.cancelService();
     alertTimer_.stop();
     removeMask();
@@ -188,6 +187,9 @@ void ProductPurchase::clickAddCart()
         return showColorAndSizeView(EnterType::AddToCart);
     if (const auto gifts = giftOfChoice(); giftId_.isEmpty() && needsChoosing(*gifts))
         return showGiftPickView(gifts, EnterType::AddToCart);
+    const auto show = sending_.begin(ui::window(), Waiting::none(), this, &ProductPurchase::addCartDataDidLoad);
+    if (!show)
+        return;
 
     for (const auto &each : buyBars_) {
         if (BuyProductView *const bar = each.get(); bar && bar->isInWindow())
@@ -198,7 +200,6 @@ void ProductPurchase::clickAddCart()
         service.addCartWithitemId(itemId(), info().promo_models, giftId_, quantity_, done);
     };
     const Value addition = Value::dictionary({ { "shop_id", info().shop_id }, { "item_id", itemId() } });
-    const CartCount::Done show { this, &ProductPurchase::addCartDataDidLoad };
     CartCount::shared().add(send, CartCount::Done::unowned([addition, show](const Cart &cart) {
         if (!cart.hasError)
             notify(didAddToCartNotice, addition);
@@ -208,8 +209,6 @@ void ProductPurchase::clickAddCart()
 
 void ProductPurchase::addCartDataDidLoad(const Cart &cart)
 {
-    if (!progressingMaskView_)
-        return; // Abandoned.
     if (cart.hasError) {
         VLLoadingView::closeFromView(*progressingMaskView_);
         maskTimer_.once(FailureSeconds, { this, &ProductPurchase::removeMask });
@@ -244,8 +243,11 @@ void ProductPurchase::offerGiftOrBuy()
 
 void ProductPurchase::sendInstantBuyRequest(const QString &itemId, const QString &giftId, int quantity)
 {
+    const auto done = sending_.begin(ui::window(), Waiting::none(), this, &ProductPurchase::instantBuyDataDidLoad);
+    if (!done)
+        return;
     showMask();
-    cartService_.instantBuyWithitemId(itemId, giftId, quantity, { this, &ProductPurchase::instantBuyDataDidLoad });
+    cartService_.instantBuyWithitemId(itemId, giftId, quantity, done);
 }
 
 void ProductPurchase::instantBuyDataDidLoad(const VLModel &reply)

@@ -5,6 +5,7 @@
 #include "features/product/buying/select_color_size_view.h"
 #include "features/product/rows/row_plan.h"
 #include "kit/overlays/move_show_view.h"
+#include "kit/waiting/sending.h"
 #include "services/trade/cart_service.h"
 #include "ui/screens/view_controller.h"
 
@@ -69,4 +70,5 @@ private:
     Timer maskTimer_;
     Timer alertTimer_;
     VLCartService cartService_;
+    Sending sending_;
 };

@@ -199,7 +199,7 @@ QString VLWeiBoEngine::authorizeAddressAt(const char *path) const
 
 net::Request VLWeiBoEngine::getRequest(const char *path, const Params &params) const
 {
-    return { setting("api") + path + '?' + weiboForm(params) };
+    return { .url = setting("api") + path + '?' + weiboForm(params), .isRead = true };
 }
 
 net::Request VLWeiBoEngine::postRequest(const char *path, const Params &params) const

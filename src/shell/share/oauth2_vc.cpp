@@ -5,7 +5,6 @@
 #include "base/text.h"
 #include "core/request/identity.h"
 #include "core/support/links.h"
-#include "kit/overlays/loading_view.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
 #include "kit/web/link_check.h"
@@ -73,6 +72,19 @@ void VLOAuth2VC::viewDidLoad()
     fillWith(view(), webView_);
     webView_->setDelegate(this);
     net::Cookies::clear(); // So the service asks who it is, and the account can be switched.
+    startOver();
+}
+
+// Going out of sight has stopped the page.
+void VLOAuth2VC::viewDidAppear()
+{
+    if (!hasPage_ && !hasAnswer_ && !webView_->isLoading())
+        startOver();
+}
+
+void VLOAuth2VC::startOver()
+{
+    hasPage_ = hasAnswer_ = false;
     webView_->load({ startAddress() });
     VLLoadingView::showFromView(view());
 }
@@ -84,18 +96,39 @@ QString VLOAuth2VC::startAddress() const
 
 bool VLOAuth2VC::shouldLoad(ui::WebPage &page, const QString &url, bool)
 {
+    isAppLink_ = !VLFunction::isWebAddress(url);
     const bool endsWeibo = liesUnder(VLWeiBoEngine::redirectAddress(), url);
     if (!endsWeibo && !liesUnder(loginServerAddress(), url))
         return true;
     if (!hasAnswer_ && isLinkSentBy({ VLFunction::hostOf(startAddress()) }, page))
         endsWeibo ? weiboDidRedirect(url) : walletDidRedirect(url);
+    if (!hasPage_ && page.linkSource().way == ui::LinkSource::Way::Redirect) // No page will come.
+        showFailure(VLLoadingView::Type::Busy);
     return false;
 }
 
 void VLOAuth2VC::didFinishLoad(ui::WebPage &)
 {
+    hasPage_ = true;
     if (!hasAnswer_)
         VLLoadingView::closeFromView(view());
+}
+
+void VLOAuth2VC::didShowErrorPage(ui::WebPage &page)
+{
+    page.whenDeadEnd({ this, [this] { showFailure(VLLoadingView::Type::Busy); } });
+}
+
+void VLOAuth2VC::didFailLoad(ui::WebPage &)
+{
+    if (!hasPage_ || !isAppLink_)
+        showFailure(VLLoadingView::Type::NoNetwork);
+}
+
+void VLOAuth2VC::showFailure(VLLoadingView::Type type)
+{
+    if (!hasAnswer_)
+        VLLoadingView::showView(view(), type, { this, &VLOAuth2VC::startOver });
 }
 
 void VLOAuth2VC::weiboDidRedirect(const QString &url)
@@ -119,7 +152,9 @@ void VLOAuth2VC::responds(bool isAuthorized)
     VLLoadingView::closeFromView(view());
     if (!navigationController() || navigationController()->top() != this)
         return;
-    if (!isAuthorized)
+    if (!isAuthorized && !std::exchange(hasPage_, false)) // Asking a service that refuses unasked would never end.
+        showFailure(VLLoadingView::Type::Busy);
+    else if (!isAuthorized)
         webView_->reload();
     else if (item_)
         compose();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "kit/overlays/loading_view.h"
 #include "shell/share/share_center.h"
 #include "ui/web/web_page.h"
 
@@ -16,11 +17,17 @@ public:
     // To share with. It gives way to a compose screen, and so does the `opener` whose account is being switched.
     VLOAuth2VC(Weibo service, const SharedItem &item, Weak<ui::ViewController> opener = {});
 
+    void startOver(); // Also for whoever has heard the notice and couldn't log that account in.
+
 private:
     void viewDidLoad() override;
+    void viewDidAppear() override;
     void viewWillDisappear() override { webView_->stop(); }
     bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
     void didFinishLoad(ui::WebPage &) override;
+    void didShowErrorPage(ui::WebPage &) override;
+    void didFailLoad(ui::WebPage &) override;
+    void showFailure(VLLoadingView::Type type);
 
     QString startAddress() const;
     void weiboDidRedirect(const QString &url);
@@ -33,6 +40,8 @@ private:
     const Ref<VLWeiBoEngine> engine_;
     std::optional<SharedItem> item_; // None for a login.
     Weak<ui::ViewController> opener_;
+    bool hasPage_ = false; // The service's page has arrived since it was last asked for.
+    bool isAppLink_ = false; // What the page has asked for last. Such a link always fails.
     bool hasAnswer_ = false; // The page has had its say.
     const Ref<ui::WebPage> webView_ = make<ui::WebPage>();
 };

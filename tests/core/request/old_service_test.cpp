@@ -201,8 +201,6 @@ TEST_F(Request, aLapseIsToldOnceNobodyCanBeWaitingForAnotherReply)
 {
     Heard<Value> lapses;
     observe(requestsDidLapse, lapses);
-    BusyFlag isBusy;
-    isBusy = true;
     auto purchase = shop.on("buy").body(Hello).hold();
     shop.on("ask").error(ErrorCode::BadSignature).always();
     Heard<Answer> bought, asked;
@@ -211,13 +209,12 @@ TEST_F(Request, aLapseIsToldOnceNobodyCanBeWaitingForAnotherReply)
     service.asynGet<Answer>({ "ask" }, asked);
     ASSERT_TRUE(comesToRest());
     runFor(QuietSeconds);
-    EXPECT_TRUE(isBusy);
+    EXPECT_EQ(lapses.count(), 0);
 
     purchase.release();
     lapses.next();
     EXPECT_EQ(bought.count(), 1);
     EXPECT_EQ(asked.count(), 0);
-    EXPECT_FALSE(isBusy);
 }
 
 TEST_F(Request, cancelWinsAlsoWhileTheReplyIsAssembled)

@@ -1,5 +1,6 @@
 #include "base/configuration.h"
 #include "core/session/user_info.h"
+#include "kit/overlays/loading_view.h"
 #include "services/share/weibo_accounts.h"
 #include "shell/login_presenter.h"
 #include "support/local_server.h"
@@ -176,13 +177,78 @@ TEST_F(OutsideLoginTest, anAddressThatOnlyBeginsLikeTheLoginServersIsAPageLikeAn
     EXPECT_TRUE(shop.requests("login_third").isEmpty());
 }
 
-TEST_F(OutsideLoginTest, theShopsRefusalIsShownAndAnotherAccountCanBeTried)
+TEST_P(EachOutsideLoginTest, aPageThatDoesNotComeCanBeAskedForAgain)
+{
+    const auto retry = [] {
+        tap("刷新一下");
+        skipAnimations();
+    };
+    auto outage = shop.on(GetParam().page).hangUp().always();
+    choose(GetParam());
+    ASSERT_TRUE(comesToRead("刷新一下"));
+    savePicture("login-outside-failed");
+
+    outage.end();
+    const auto gateway = shop.on(GetParam().page).status(502);
+    retry();
+    ASSERT_TRUE(eventually([&] { return gateway.hits() == 1 && !findView<ui::WebPage>()->isLoading(); }));
+    skipAnimations();
+    ASSERT_TRUE(comesToRead("刷新一下"));
+    retry();
+    ASSERT_TRUE(comesToRead("允许"));
+    ASSERT_TRUE(eventually([] { return !findView<VLLoadingView>(); }));
+    tapInPage("允许");
+    EXPECT_TRUE(comesToRead("我的地址簿"));
+}
+
+TEST_F(OutsideLoginTest, aServiceThatRefusesWithoutAPageIsAskedOnce)
+{
+    LocalServer service;
+    const auto refuseAt = [&](const char *path, const char *answer) {
+        service.on(path, { .status = 302, .headers = { { "Location", shop.address(answer).toUtf8() } } });
+    };
+    refuseAt("/gateway.do", "/passport/x?is_success=F");
+    refuseAt("/oauth2/authorize", "/site/?error=invalid_client");
+    Configuration::overlay(
+        Value::fromJson(QString(R"({ "outside": { "alipay": { "gateway": "%1" }, "sina": { "api": "%1" } } })")
+                            .arg(service.url(""))
+                            .toUtf8()));
+    open("address://");
+    for (const auto &[account, path] : { std::pair { Wallet, "/gateway.do" }, { SinaBlog, "/oauth2/authorize" } }) {
+        tapButtonOf(account);
+        EXPECT_TRUE(comesToRead("刷新一下")) << path;
+        EXPECT_EQ(service.requests(path).size(), 1);
+        goBack();
+    }
+}
+
+TEST_F(OutsideLoginTest, aPageThatWasStoppedUnderAnotherScreenLoadsAgain)
+{
+    auto late = shop.on(Wallet.page).hold();
+    choose(Wallet);
+    ASSERT_TRUE(eventually([&] { return late.hits() == 1; }));
+    loginFlow().push(make<ui::ViewController>());
+    skipAnimations();
+    runFor(0.3); // For the engine to stop.
+    late.release();
+    goBack();
+    EXPECT_TRUE(comesToRead("允许"));
+    EXPECT_TRUE(eventually([] { return !findView<VLLoadingView>(); }));
+}
+
+TEST_F(OutsideLoginTest, theShopsRefusalIsShownAndTheSameOrAnotherAccountCanBeTried)
 {
     shop.on("login_third").error(7, "系统繁忙");
     choose(Wallet);
     tapInPage("允许");
     EXPECT_TRUE(comesToRead("系统繁忙"));
     EXPECT_FALSE(VLUIUtils::isLogin());
+    skipTime(3);
+    ASSERT_TRUE(eventually([] { return !findView<VLLoadingView>(); }));
+
+    shop.on("login_third").error(7, "还是繁忙");
+    tapInPage("允许");
+    EXPECT_TRUE(comesToRead("还是繁忙"));
     skipTime(3);
     goBack();
     tapButtonOf(SinaBlog);

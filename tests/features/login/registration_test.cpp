@@ -172,7 +172,31 @@ TEST_F(RegistrationTest, afterEachFailureTheFormCanBeUsedAgain)
     EXPECT_TRUE(comesToRead("稍后再登录"));
     EXPECT_FALSE(session.isUserLogin());
     EXPECT_TRUE(reads("注册新用户"));
-    EXPECT_TRUE(findView<SubmitButton>()->superview()->isInteractive());
+    skipTime(3);
+
+    tap(*findView<SubmitButton>()); // The account is there: only the login is repeated.
+    EXPECT_TRUE(comesToRead("恭喜注册成功"));
+    EXPECT_EQ(shop.requests("reg_email").size(), 2);
+}
+
+TEST_F(RegistrationTest, anActivationIsSentOnceHoweverItsLoginFares)
+{
+    openFromAccountTab();
+    fillIn(Mobile);
+    tap("好的");
+    type(codeSentTo(shop, Mobile));
+    auto login = shop.on("login_user").error(7, "稍后再登录").hold();
+    tap("提交");
+    ASSERT_TRUE(eventually([&] { return login.hits() == 1; }));
+    tap("提交");
+    login.release();
+    EXPECT_TRUE(comesToRead("稍后再登录"));
+    skipTime(3);
+
+    tap("提交");
+    EXPECT_TRUE(comesToRead("恭喜注册成功"));
+    EXPECT_EQ(shop.requests("reg2").size(), 1);
+    EXPECT_EQ(shop.requests("login_user").size(), 2);
 }
 
 TEST_F(RegistrationTest, theTermsCanBeRead)

@@ -43,6 +43,29 @@ TEST_F(WebLoginTest, thePageLogsTheCustomerIn)
     EXPECT_FALSE(session.tokenId.isEmpty());
 }
 
+TEST_F(WebLoginTest, aPageThatDoesNotComeCanBeAskedForAgain)
+{
+    auto outage = shop.on("/account/login.html").hangUp().always();
+    open("login://");
+    ASSERT_TRUE(comesToRead("刷新一下"));
+    savePicture("login-web-failed");
+    outage.end();
+    tap("刷新一下");
+    ASSERT_TRUE(ceasesToRead("刷新一下"));
+    typeLogin("lin", "velora1");
+    EXPECT_TRUE(eventually(isLogin));
+}
+
+TEST_F(WebLoginTest, aPageThatRefusesTheChatAppsCodeEndsTheWaiting)
+{
+    open("login://");
+    ASSERT_TRUE(comesToRead("微信登录"));
+    servePage("/account/login.html", "<a href=/account/login.html>授权已过期</a>");
+    device::StandIns::sendLink("velora://wechat/auth?errCode=0&state=velora_weixin_login&code=a", WeChat::Sender);
+    EXPECT_TRUE(comesToRead("授权已过期"));
+    EXPECT_TRUE(ceasesToRead("玩命加载中..."));
+}
+
 TEST_F(WebLoginTest, aNicknameCannotSmuggleParameters)
 {
     servePage("/account/login.html",

@@ -176,6 +176,25 @@ TEST_F(ProductPage, aWishThatFailsIsTakenBack)
     EXPECT_TRUE(findView<CollectButton>()->isSelected());
 }
 
+TEST_F(ProductPage, whatWasGivenUpDoesNotPassForDone)
+{
+    constexpr auto Failure = "加载失败，请稍后重试";
+    logIn("new");
+    openProduct(1043);
+    for (const char *action : { "add_wishlist", "add_cart", "one_click_buying" })
+        shop.on(action).error(ErrorCode::BadSignature).always();
+
+    tap(*findView<CollectButton>());
+    EXPECT_TRUE(comesToRead(Failure));
+    EXPECT_FALSE(findView<CollectButton>()->isSelected());
+    for (const char *button : { "加入购物车", "立即购买" }) {
+        skipTime(4);
+        ASSERT_FALSE(reads(Failure));
+        tap(button);
+        EXPECT_TRUE(comesToRead(Failure)) << button;
+    }
+}
+
 TEST_F(ProductPage, countsDownOnlyByTheServersClock)
 {
     const auto showsCountDown = [] { return texts().join(' ').contains("分结束"); };

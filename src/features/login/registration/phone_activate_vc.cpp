@@ -46,6 +46,8 @@ void VLPhoneActivateVC::viewDidLoad()
 
 void VLPhoneActivateVC::activate()
 {
+    if (isActivated_)
+        return activated_();
     const QString code = activateCodeTextField_->text().trimmed();
     if (code.isEmpty())
         return showLoginToast("请输入激活码");
@@ -57,6 +59,7 @@ void VLPhoneActivateVC::activate()
 
 void VLPhoneActivateVC::activateDataDidLoad(const VLModel &reply)
 {
+    isActivated_ = !reply.hasError;
     if (reply.hasError)
         VLAlertView::callAlert("提交失败", reply.getErrorMsg(), { "好的" });
     else

@@ -7,6 +7,7 @@
 #include "ui/screens/view_controller.h"
 
 // Takes the code that confirms a registration by mobile number. It stays until whoever hears `activated` removes it.
+// Till then "提交" tells them again, for the code is used up.
 class VLPhoneActivateVC : public ui::ViewController {
 public:
     VLPhoneActivateVC(const QString &phoneNumber, const QString &password, Action<> activated);
@@ -23,6 +24,7 @@ private:
     const QString phoneNumber_;
     const QString password_; // Asking for the code again is registering again.
     const Action<> activated_;
+    bool isActivated_ = false;
     VLUserService service_;
     Sending sending_;
     const Ref<ui::TextField> activateCodeTextField_ = make<ui::TextField>(QRectF(15, 0, 290, 44));

@@ -107,6 +107,8 @@ void VLRegisterVC::registerButtonPressed()
         return form_->refuse(*form_->usernameField, "请输入正确的手机号码/邮箱");
     if (!hasPasswordLength(password))
         return form_->refuse(*form_->passwordField, "密码需要为6-20个英文字母或数字");
+    if (name == registeredName_)
+        return logIn();
     if (isEmailAddress(name) && captchaText.isEmpty())
         return form_->refuse(*form_->captchaField, "请输入验证码");
 
@@ -131,14 +133,18 @@ void VLRegisterVC::phoneRegisterDataDidLoad(const VLModel &reply)
 
 void VLRegisterVC::showPhoneActivateVC()
 {
-    push(make<VLPhoneActivateVC>(account_.userName, account_.password, Action<>(this, &VLRegisterVC::logIn)));
+    push(make<VLPhoneActivateVC>(account_.userName, account_.password, Action<>(this, &VLRegisterVC::didRegister)));
 }
 
 void VLRegisterVC::emailRegisterDataDidLoad(const VLModel &reply)
 {
     if (!reply.hasError) {
         sending_.rest(*form_, form_->waiting());
-        after(LoginDelaySeconds, { this, &VLRegisterVC::logIn });
+        const auto endRest = [this] {
+            sending_.cancel();
+            didRegister();
+        };
+        after(LoginDelaySeconds, { this, endRest });
     } else if (reply.errorCode == ErrorCode::CaptchaWrong) {
         form_->captchaView->refresh();
         form_->captchaField->setText({});
@@ -150,11 +156,16 @@ void VLRegisterVC::emailRegisterDataDidLoad(const VLModel &reply)
     }
 }
 
+void VLRegisterVC::didRegister()
+{
+    registeredName_ = account_.userName;
+    logIn();
+}
+
 void VLRegisterVC::logIn()
 {
-    sending_.cancel();
-    service_.signInForUserEncodePwsAndPost(account_.userName, account_.password, {},
-        sending_.begin(*form_, form_->waiting(), this, &VLRegisterVC::loginDataDidLoad));
+    if (const auto done = sending_.begin(*form_, form_->waiting(), this, &VLRegisterVC::loginDataDidLoad))
+        service_.signInForUserEncodePwsAndPost(account_.userName, account_.password, {}, done);
 }
 
 void VLRegisterVC::loginDataDidLoad(const VLUserLogin &reply)

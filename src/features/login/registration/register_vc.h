@@ -24,6 +24,7 @@ private:
     void emailRegisterDataDidLoad(const VLModel &reply);
     void showPhoneActivateVC();
 
+    void didRegister();
     void logIn();
     void loginDataDidLoad(const VLUserLogin &reply);
     void leaveAccountTab(ui::NavigationController &tab, bool isRewarded);
@@ -31,6 +32,7 @@ private:
     const Action<bool> completion_;
     VLUserService service_;
     SavedLogin account_; // As it was sent.
+    QString registeredName_; // Of the account that has been made. All that it still needs is the login.
     Sending sending_;
 
     const Ref<CredentialsForm> form_;

@@ -34,20 +34,19 @@ void CollectButton::didTap(QPointF)
 
 void CollectButton::toggle()
 {
-    if (isWaiting_)
+    const auto done = sending_.begin(*this, Waiting::none(), this, &CollectButton::didToggle);
+    if (!done)
         return;
-    isWaiting_ = true;
     service_.cancelService(); // A list that is still on its way would undo the tap.
     if (isSelected())
-        service_.deleteWishlist(productId_, { this, &CollectButton::didToggle });
+        service_.deleteWishlist(productId_, done);
     else
-        service_.addWishlist(productId_, { this, &CollectButton::didToggle });
+        service_.addWishlist(productId_, done);
     flip();
 }
 
 void CollectButton::didToggle(const VLModel &reply)
 {
-    isWaiting_ = false;
     if (!reply.hasError)
         return;
     flip();

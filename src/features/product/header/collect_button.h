@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/request/lapse.h"
+#include "kit/waiting/sending.h"
 #include "services/account/wishlist_service.h"
 #include "ui/controls/button.h"
 
@@ -18,5 +18,5 @@ private:
 
     const QString productId_;
     VLWishlistService service_;
-    BusyFlag isWaiting_;
+    Sending sending_;
 };
