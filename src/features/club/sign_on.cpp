@@ -70,6 +70,7 @@ void SignOn::stateDidLoad(const VLYBSignonStatus &reply)
 void SignOn::forgetCustomer()
 {
     stateService_.cancelService();
+    sending_.cancel();
     latestState_.reset();
     awaitsReward_ = false;
     listeners_.didChange();

@@ -43,7 +43,7 @@ void ShopInfoViewController::getShopInfo()
 void ShopInfoViewController::layoutContents(const VLShopstore &shop)
 {
     if (!shop.shop_info)
-        return;
+        return loader_.reject(shop);
     const Value templete = TempleteEngine::bundleFile("templete_shop_info");
     fillWith(view(), make<CMSBaseView>(QRectF(), templete, withServiceColors(shop.shop_info)));
 }

@@ -59,12 +59,15 @@ void WebShopViewController::loadPage(const QString &pageId)
         webView_->load({ shopIndexPageUrl(shopId_, pageId) });
 }
 
-bool WebShopViewController::shouldLoad(ui::WebPage &, const QString &url, bool)
+bool WebShopViewController::shouldLoad(ui::WebPage &page, const QString &url, bool)
 {
     const QString link = asWrittenInPage(url);
     if (VLFunction::isWebAddress(link) && link.contains("shop.php"))
         return true;
-    follow(link);
+    if (page.linkSource().way == ui::LinkSource::Way::Redirect)
+        didFailLoad(page); // It has started, and nothing else will tell of its end.
+    if (isOnTop())
+        follow(link);
     return false;
 }
 
@@ -94,6 +97,11 @@ void WebShopViewController::showFailure(VLLoadingView::Type type)
     VLLoadingView::showView(*webView_, type, { this, [this] { loadPage(pageId_); } });
 }
 
+bool WebShopViewController::isOnTop() const
+{
+    return VLUIUtils::topScreen() == this && !presented();
+}
+
 void WebShopViewController::follow(const QString &link)
 {
     const auto route = [this](const QString &to) { VLUIUtils::actionForLinkURL(to, shopId_, LogPage::ShopHome); };
@@ -116,7 +124,7 @@ void WebShopViewController::follow(const QString &link)
 
 void WebShopViewController::showCategories()
 {
-    if (VLUIUtils::topScreen() != this || presented())
+    if (!isOnTop())
         return;
     if (categories_)
         push(make<ShopCateViewController>(*categories_));

@@ -24,6 +24,7 @@ private:
 
     void loadPage(const QString &pageId);
     void showFailure(VLLoadingView::Type type);
+    bool isOnTop() const; // The page goes on running under other screens.
     void follow(const QString &link);
     void showCategories();
     void categoriesDidLoad(const VLShopstore &shop);

@@ -1,13 +1,10 @@
 #include "features/wallet/cust_info_page.h"
 
-#include "base/notices.h"
 #include "core/support/money.h"
 #include "features/wallet/page_blocks.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
-#include "shell/app_notices.h"
-#include "shell/login_presenter.h"
 #include "ui/views/image_view.h"
 
 #include <cmath>
@@ -29,24 +26,19 @@ void CustInfoPage::viewDidLoad()
     view().setBackground(Palette::page);
     fillWith(view(), page_);
     page_->setAlwaysBounces(Qt::Vertical);
-    fill({});
 
     loader_.setUp({
-        .failure = FailureCover::none(),
         .toast = LoaderOptions::Toast::Never,
         .login = LoaderOptions::Login::Needed,
         .didFail = { this, [this] { VLToast::showToast(failureText_); } },
     });
-    const auto forgetCustomer = [this] {
-        custInfoDidLoad({});
-        firstLoad_ = true;
-    };
-    observe(AppNotice::customerDidChange, { this, forgetCustomer });
+    customerWatch_.start(*this, loader_, { this, &CustInfoPage::clear });
+    loader_.load();
 }
 
 void CustInfoPage::viewWillAppear()
 {
-    if (std::exchange(firstLoad_, false) || !VLUIUtils::isLogin())
+    if (customerWatch_.takeChange())
         loader_.load();
 }
 
@@ -57,9 +49,14 @@ void CustInfoPage::getData()
 
 void CustInfoPage::custInfoDidLoad(const VLCustInfo &info)
 {
+    clear();
+    fill(info);
+}
+
+void CustInfoPage::clear()
+{
     page_->removeSubviews();
     page_->setContentSize({ 0, 0 });
-    fill(info);
 }
 
 ui::View &CustInfoPage::addBlock(double height)

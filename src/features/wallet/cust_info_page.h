@@ -1,10 +1,11 @@
 #pragma once
 
 #include "services/account/user_service.h"
+#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 #include "ui/scrolling/scroll_view.h"
 
-// A page about one figure of the account, with notes below it. It loads once, and looks as for zero until then.
+// A page about one figure of the account, with notes below it. It loads once, and is blank until then.
 class CustInfoPage : public ui::ViewController {
 protected:
     explicit CustInfoPage(const QString &failureText);
@@ -21,11 +22,12 @@ private:
 
     void getData();
     void custInfoDidLoad(const VLCustInfo &info);
+    void clear();
 
     const QString failureText_;
-    bool firstLoad_ = true; // Again for each new customer.
     VLUserService infoService_;
     Loader loader_ { this, &CustInfoPage::getData };
+    CustomerWatch customerWatch_;
     const Ref<ui::ScrollView> page_ = make<ui::ScrollView>();
 };
 

@@ -1,3 +1,4 @@
+#include "base/notices.h"
 #include "core/logs/user_operate_log.h"
 #include "features/checkout/h5_settlement_view_controller.h"
 #include "features/club/offers/gift_item_view_controller.h"
@@ -10,6 +11,7 @@
 #include "features/club/yuanbao/my_yuanbao_controller.h"
 #include "sampleshop/catalogue/club.h"
 #include "sampleshop/state/world.h"
+#include "shell/app_notices.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
@@ -341,6 +343,64 @@ TEST_F(ClubTest, thePanelAsAScreenSignsOnRightAfterTheLogin)
     ui::Customer::pressKey(Qt::Key_Escape);
     tap("关闭");
     EXPECT_TRUE(comesToRead("明日签到 +6"));
+}
+
+TEST_F(ClubTest, nothingOfAnEarlierCustomerStaysOnAScreenThatHasWaited)
+{
+    const struct {
+        std::function<void()> enter;
+        const char *action;
+        const char *linsOwn;
+    } cases[] = {
+        { [] { push(make<MyYuanbaoController>()); }, "get_cust_yb", "128" },
+        { [] { push(make<MyFullTransactionController>()); }, "get_cust_trade", "+20" },
+        { [] { open("mytask://"); }, "list_task", "每日签到" },
+        { [] { open("vlmoney://"); }, "get_cust_vlmoney", "￥60.00" },
+        { [] { open("coupon://"); }, "get_cust_coupon", "您共有2张Velora礼券可用" },
+        { [] { open("balance://"); }, "get_cust_info", "¥ 128.50" },
+        { [] { open("review://"); }, "get_my_review_product", "待评论" },
+    };
+    for (const auto &[enter, action, linsOwn] : cases) {
+        SCOPED_TRACE(action);
+        logIn("lin");
+        enter();
+        ASSERT_TRUE(comesToRead(linsOwn));
+        push(comingSoon("above"));
+        waitForReplies();
+        logIn("new");
+        notify(AppNotice::customerDidChange);
+        waitForReplies();
+        auto late = shop.on(action).hold();
+        goBack();
+        EXPECT_TRUE(eventually([&] { return late.hits() == 1; }));
+        EXPECT_FALSE(reads(linsOwn));
+        late.release();
+        waitForReplies();
+        goBack();
+    }
+}
+
+TEST_F(ClubTest, lateRepliesForAnEarlierCustomerAreDropped)
+{
+    logIn("lin");
+    show("SignonFolders");
+    auto signOn = shop.on("do_signon").set("/user_total/yb_total", "777").hold();
+    tap("今日签到 +5");
+    auto account = shop.on("get_cust_yb").set("/yb_total", "777").hold();
+    push(make<MyYuanbaoController>());
+    ASSERT_TRUE(eventually([&] { return signOn.hits() == 1 && account.hits() == 1; }));
+    logIn("new");
+    notify(AppNotice::customerDidChange);
+    signOn.release();
+    account.release();
+    waitForReplies();
+    EXPECT_TRUE(reads("我的元宝："));
+    EXPECT_FALSE(reads("777"));
+
+    shop.on("get_signon_status").error(7);
+    goBack();
+    waitForReplies();
+    EXPECT_TRUE(reads("我的元宝"));
 }
 
 TEST_F(ClubTest, aPromotionRowSaysWhatWasTapped)

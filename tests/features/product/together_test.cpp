@@ -52,10 +52,10 @@ TEST_F(Together, aFailureLeavesTheProductAndARowOpensItsOwn)
     show("buy-together");
     EXPECT_TRUE(comesToRead("系统繁忙"));
     EXPECT_TRUE(reads("¥ 159.00"));
-    goBack();
-
-    show("buy-together");
-    waitForReplies();
+    skipTime(3);
+    savePicture("buy-together-failed");
+    tapAt({ 160, 400 });
+    EXPECT_TRUE(comesToRead("¥ 79.00"));
     savePicture("buy-together");
     openOffers();
     tap("甲");

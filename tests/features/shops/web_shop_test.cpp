@@ -1,4 +1,5 @@
 #include "features/shops/web_shop_view_controller.h"
+#include "support/local_server.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
 
@@ -101,6 +102,38 @@ TEST_F(WebShop, aFailedFirstPageOffersARetryAndAWayBack)
     tap("刷新一下");
     EXPECT_TRUE(comesToReadPart("店长推荐"));
     EXPECT_TRUE(eventually([] { return !findView<VLLoadingView>(); }));
+}
+
+TEST_F(WebShop, aRedirectOutOfTheShopEndsTheWaiting)
+{
+    LocalServer elsewhere;
+    elsewhere.on("/shop.php", { .status = 302, .headers = { { "Location", "product://pid=1601" } } });
+    enter();
+    goTo(elsewhere.url("/shop.php"));
+    ASSERT_TRUE(comesToReadPart("北欧实木台灯"));
+    waitForReplies();
+    goBack();
+    EXPECT_TRUE(eventually([] { return !findView<VLLoadingView>(); }));
+}
+
+TEST_F(WebShop, aPageUnderAnotherScreenOpensNothing)
+{
+    enter();
+    const Ref<ui::WebPage> page = findView<ui::WebPage>();
+    tapInPage("全部商品");
+    ASSERT_TRUE(comesToDepth(3));
+    const qsizetype loads = shop.requests(ShopPage).size();
+    page->run("location.href = 'shop_search://key=x'; setTimeout(() => location.reload(), 300)");
+    ASSERT_TRUE(eventually([&] { return shop.requests(ShopPage).size() > loads; }));
+    EXPECT_EQ(depth(), 3);
+}
+
+TEST_F(WebShop, informationThatIsMissingCanBeAskedForAgain)
+{
+    shop.on("shop_main").remove("/shop_info");
+    open("shop_desc://id=2004");
+    tap("刷新一下");
+    EXPECT_TRUE(comesToRead("店铺评分"));
 }
 
 TEST_F(WebShop, theCategoriesOpenOnceAndOnlyOverTheShop)

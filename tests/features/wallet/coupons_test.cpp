@@ -6,6 +6,7 @@
 #include "shell/screens.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
+#include "ui/views/image_view.h"
 
 #include <QRegularExpression>
 
@@ -217,9 +218,37 @@ TEST_F(WalletTest, balanceAndPointsAreShortenedAboveAHundredThousand)
         EXPECT_TRUE(reads("如何获得积分"));
         savePicture(QString("points") + figure);
     }
-    shop.on("get_cust_info").error(7);
-    openAs("lin", "balance://");
-    EXPECT_TRUE(reads("帐户余额获取失败，请稍后重试"));
+}
+
+TEST_F(WalletTest, aFigureThatFailsToComeIsNotZeroAndCanBeAskedForAgain)
+{
+    const std::array<const char *, 3> cases[] = { { "balance://", "帐户余额获取失败，请稍后重试", "¥ 128.50" },
+        { "cpoints://", "帐户积分获取失败，请稍后重试", "积分有效期" } };
+    for (const auto &[link, failure, content] : cases) {
+        shop.on("get_cust_info").error(7);
+        openAs("lin", link);
+        EXPECT_TRUE(reads(failure));
+        EXPECT_FALSE(frontView([](ui::View &view) {
+            const auto *const picture = dynamic_cast<ui::ImageView *>(&view);
+            return picture && (picture->image() == ui::Image("0yuan") || picture->image() == ui::Image("0fen"));
+        }));
+        savePicture("figure-failed");
+        skipTime(3);
+        tap("刷新一下");
+        EXPECT_TRUE(comesToRead(content));
+    }
+}
+
+TEST_F(WalletTest, anotherCustomersCouponIsLeftAndTheListLoadsAnew)
+{
+    openAs("lin", "coupon://");
+    tap("全场满 199 减 20");
+    push(comingSoon("above"));
+    logIn("new");
+    notify(AppNotice::customerDidChange);
+    goBack();
+    ASSERT_TRUE(comesToRead("您暂时没有礼券"));
+    EXPECT_EQ(shown("全场满|您共有"), "");
 }
 
 }

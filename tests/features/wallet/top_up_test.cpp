@@ -172,6 +172,24 @@ TEST_F(TopUpTest, twoTapsMakeOneOrderAndABalanceThatPaysAllLeadsToTheOrders)
     EXPECT_EQ(shop.customer("lin").cash, 128'50 - 49'50);
 }
 
+TEST_F(TopUpTest, aBalanceThatFailsIsAskedForAgainAndNoOrderOvertakesIt)
+{
+    openFor("13812345678");
+    shop.on("recharge_cust_cash").error(7, "系统繁忙");
+    tap("下一步");
+    ASSERT_TRUE(comesToRead("系统繁忙"));
+    skipTime(3);
+    useBalance();
+    savePicture("topup-balance-failed");
+    auto late = shop.on("recharge_cust_cash").hold();
+    tap("加载失败，请点击屏幕重试");
+    tap("立即支付");
+    late.release();
+    ASSERT_TRUE(comesToRead("¥ 128.50"));
+    waitForReplies();
+    EXPECT_TRUE(shop.requests("recharge_make_order").isEmpty());
+}
+
 TEST_F(TopUpTest, theServiceIsDialledIfTheDeviceCan)
 {
     openFor({});

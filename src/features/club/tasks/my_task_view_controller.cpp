@@ -43,11 +43,13 @@ void MyTaskViewController::viewDidLoad()
 {
     Club::fillWithTable(view(), table_, this);
     table_->setAlpha(0);
+    const auto hideTasks = [this] { table_->setAlpha(0); };
     loader_.setUp({
         .failure = FailureCover::panel(),
         .toast = LoaderOptions::Toast::Always,
-        .didFail = { this, [this] { table_->setAlpha(0); } },
+        .didFail = { this, hideTasks },
     });
+    customerWatch_.start(*this, loader_, { this, hideTasks });
 }
 
 void MyTaskViewController::viewWillAppear()

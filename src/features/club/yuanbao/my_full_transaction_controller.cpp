@@ -9,7 +9,19 @@ void MyFullTransactionController::viewDidLoad()
     Club::fillWithTable(view(), table_, this);
     loader_.setUp({ .toast = LoaderOptions::Toast::Always });
     loader_.loadMoreAtEndOf(*table_);
+    const auto forget = [this] {
+        trades_.clear();
+        table_->setFooterView({});
+        table_->reload();
+    };
+    customerWatch_.start(*this, loader_, { this, forget });
     loader_.load();
+}
+
+void MyFullTransactionController::viewWillAppear()
+{
+    if (customerWatch_.takeChange())
+        loader_.load();
 }
 
 void MyFullTransactionController::getTransactions(int page)

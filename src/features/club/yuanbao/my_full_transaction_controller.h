@@ -1,6 +1,7 @@
 #pragma once
 
 #include "services/account/yuanbao_service.h"
+#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 #include "ui/tables/table_view.h"
 
@@ -11,6 +12,7 @@ public:
 
 private:
     void viewDidLoad() override;
+    void viewWillAppear() override;
 
     int numberOfRows(ui::TableView &, int) override { return trades_.size(); }
     double heightForRow(ui::TableView &, ui::IndexPath) override;
@@ -25,5 +27,6 @@ private:
     Records<VLYBTradeInfo> trades_;
     VLYuanbaoService service_;
     Loader loader_ { this, &MyFullTransactionController::getTransactions };
+    CustomerWatch customerWatch_;
     const Ref<ui::TableView> table_ = make<ui::TableView>();
 };

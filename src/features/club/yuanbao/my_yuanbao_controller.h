@@ -2,6 +2,7 @@
 
 #include "services/account/message_service.h"
 #include "services/account/yuanbao_service.h"
+#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 #include "ui/tables/table_view.h"
 
@@ -38,5 +39,6 @@ private:
     VLYuanbaoService accountService_;
     VLMessageService messageService_;
     Loader loader_ { this, &MyYuanbaoController::getMyAccountInfo };
+    CustomerWatch customerWatch_;
     const Ref<ui::TableView> table_ = make<ui::TableView>();
 };

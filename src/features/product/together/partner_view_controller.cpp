@@ -71,7 +71,8 @@ void PartnerViewController::viewDidLoad()
     totalNumberLabel_->setText(QString::number(selection_->partnerArray.size() + 1));
     totalSalePriceLabel_->setText(product_->original_price);
     totalVeloraPriceLabel_->setText(partnerPrice(product_->sale_price));
-    loader_.setUp({ .failure = FailureCover::none() });
+    const QRectF belowProduct = table_->frame().adjusted(0, table_->headerView()->height(), 0, 0);
+    loader_.setUp({ .failure = FailureCover::panel(belowProduct), .toast = LoaderOptions::Toast::Always });
     loader_.load();
 }
 

@@ -23,12 +23,14 @@ void VLMyReviewVC::viewDidLoad()
         .toast = LoaderOptions::Toast::Always,
         .login = LoaderOptions::Login::Needed,
         .didChange = { this, [this] { loadMoreView_->setWaiting(loader_.isLoading()); } } });
+    customerWatch_.start(*this, loader_, { this, &VLMyReviewVC::clearRows });
     loader_.load();
 }
 
 void VLMyReviewVC::viewWillAppear()
 {
-    if (std::exchange(needUpdateData_, false))
+    const bool isAnotherCustomer = customerWatch_.takeChange();
+    if (std::exchange(needUpdateData_, false) || isAnotherCustomer)
         updateData();
 }
 
@@ -105,9 +107,14 @@ void VLMyReviewVC::setNeedUpdateData()
 
 void VLMyReviewVC::updateData()
 {
+    loader_.load();
+    clearRows();
+}
+
+void VLMyReviewVC::clearRows()
+{
     reviewList_.clear();
     VLEmptyView::closeFromView(*table_);
-    loader_.load();
     showRows(nullptr);
     table_->setContentOffset({});
 }

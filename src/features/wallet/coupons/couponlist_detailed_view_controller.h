@@ -1,6 +1,7 @@
 #pragma once
 
 #include "services/account/yuanbao_records.h"
+#include "shell/loading/customer_watch.h"
 #include "ui/screens/view_controller.h"
 #include "ui/scrolling/scroll_view.h"
 #include "ui/views/label.h"
@@ -16,10 +17,12 @@ public:
 private:
     CouponlistDetailedViewController();
     void viewDidLoad() override;
+    void viewDidAppear() override;
 
     void addRow(const QString &name, const ui::StyledText &value, QColor color);
     void addActivationReminder();
     void spend(const VLYBCouponItem &coupon);
 
+    CustomerWatch customerWatch_;
     const Ref<ui::ScrollView> page_ = make<ui::ScrollView>();
 };

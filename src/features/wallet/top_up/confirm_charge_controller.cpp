@@ -63,8 +63,16 @@ void ConfirmChargeController::viewDidLoad()
     page_->add(payButton_).on(ui::Tapped, { this, &ConfirmChargeController::todoTaskButtonPressed });
     showBalanceRows();
 
-    service_.getBalanceBySalePrice(
-        order_.salePrice, order_.phoneNumber, { this, &ConfirmChargeController::balanceDidLoad });
+    ui::View &placeOfBalance = balanceRows_->add(make<ui::View>(QRectF(87, 0, 218, ConfirmRowHeight)));
+    loader_.setUp(placeOfBalance, { .failure = FailureCover::line(), .toast = LoaderOptions::Toast::Always });
+    customerWatch_.start(*this, loader_, { this, &ConfirmChargeController::forgetBalance });
+    loader_.load();
+}
+
+void ConfirmChargeController::viewWillAppear()
+{
+    if (customerWatch_.takeChange())
+        loader_.load();
 }
 
 void ConfirmChargeController::addOrderRows()
@@ -104,11 +112,21 @@ void ConfirmChargeController::showBalanceRows()
     page_->setContentSize({ page_->width(), payButton_->frame().bottom() + 8 });
 }
 
+void ConfirmChargeController::getBalance()
+{
+    service_.getBalanceBySalePrice(
+        order_.salePrice, order_.phoneNumber, loader_.expect(this, &ConfirmChargeController::balanceDidLoad));
+}
+
+void ConfirmChargeController::forgetBalance()
+{
+    usableBalance_ = "0";
+    for (const Ref<ui::Label> &figure : { balanceLabel_, usingLabel_, stillPayLabel_ })
+        figure->setText(QString());
+}
+
 void ConfirmChargeController::balanceDidLoad(const VLChargeBalance &balance)
 {
-    if (balance.hasError)
-        return VLToast::showToast(balance.getErrorMsg());
-
     const QString cash = balance.cust_cash_amount.isEmpty() ? "0" : balance.cust_cash_amount;
     const Money rest = Money::fromYuan(order_.salePrice) - Money::fromYuan(cash);
     const bool paysAll = rest <= Money();
@@ -127,6 +145,9 @@ void ConfirmChargeController::todoTaskButtonPressed()
         payButton_->setEnabled(false);
         return VLToast::showToast(missing + " shouldn't be empty");
     }
+
+    if (balanceSwitch_->isOn() && loader_.isLoading())
+        return; // The order would go without the balance, and can't be changed afterwards.
 
     ChargeOrderForm order = order_;
     order.usesBalance = balanceSwitch_->isOn();

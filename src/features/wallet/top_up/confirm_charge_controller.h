@@ -2,6 +2,8 @@
 
 #include "kit/waiting/sending.h"
 #include "services/account/charge_service.h"
+#include "shell/loading/customer_watch.h"
+#include "shell/loading/loader.h"
 #include "ui/controls/button.h"
 #include "ui/controls/switch.h"
 #include "ui/screens/view_controller.h"
@@ -15,11 +17,14 @@ public:
 
 private:
     void viewDidLoad() override;
+    void viewWillAppear() override;
 
     void addOrderRows();
     void addBalanceRows();
     void showBalanceRows();
+    void getBalance();
     void balanceDidLoad(const VLChargeBalance &balance);
+    void forgetBalance();
 
     void todoTaskButtonPressed();
     void makeOrderDidLoad(const VLChargeMakeOrderResult &result);
@@ -28,6 +33,8 @@ private:
     const QString regionAndCarrier_;
     QString usableBalance_ = "0"; // For this order, in the server's digits.
     VLChargeService service_;
+    Loader loader_ { this, &ConfirmChargeController::getBalance };
+    CustomerWatch customerWatch_;
     Sending sending_;
 
     const Ref<ui::ScrollView> page_ = make<ui::ScrollView>();
