@@ -1,0 +1,44 @@
+#pragma once
+
+#include "device/photos.h"
+#include "ui/screens/view_controller.h"
+
+// A black screen without bars, as photos are taken and looked at.
+class DarkroomVC : public ui::ViewController {
+protected:
+    DarkroomVC();
+
+    void loadView() override;
+    void viewWillAppear() override;
+    void viewWillDisappear() override;
+};
+
+// Stays for as long as the device's picker is up. A photo from the camera is shown before it is handed over.
+// Push it without animation. `picked` hears nothing if the customer cancels.
+class VLImagePickerVC : public DarkroomVC {
+public:
+    VLImagePickerVC(device::PhotoSource sourceType, Action<const ui::Image &> picked);
+
+private:
+    void viewDidLoad() override { presentImagePickerVC(); }
+    void presentImagePickerVC();
+    void didPick(const ui::Image &image);
+    void finish(const ui::Image &image);
+
+    const device::PhotoSource sourceType_;
+    const Action<const ui::Image &> picked_;
+};
+
+// A photo, to be used or taken again. It closes itself before it says which.
+class VLImagePreviewVC : public DarkroomVC {
+public:
+    VLImagePreviewVC(const ui::Image &image, device::PhotoSource source, Action<> use = {}, Action<> retake = {});
+
+private:
+    void viewDidLoad() override;
+
+    const ui::Image image_;
+    const device::PhotoSource source_;
+    const Action<> use_;
+    const Action<> retake_;
+};
