@@ -55,7 +55,8 @@ int main(int argc, char **argv)
     options.addHelpOption();
     options.addOptions({
         { "port", "Listen on this port (9180), or on a free one if it is taken.", "N", "9180" },
-        { "pace", "A paid order moves on after so many seconds (60); 0 for never.", "SECONDS", "60" },
+        { "pace", "A paid order moves on, and a question is answered, after so many seconds (60); 0 for never.",
+            "SECONDS", "60" },
         { "web-login", "Customers log in on a web page, not on the client's own screen." },
         { "pop-ups", "The home page recommends a product now and then, in a pop-up." },
         { "settings", "Write the client's settings to this file as soon as the shop listens.", "FILE" },

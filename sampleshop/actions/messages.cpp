@@ -5,13 +5,15 @@
 #include "sampleshop/shapes/paging.h"
 #include "sampleshop/state/world.h"
 
+#include <QDateTime>
+
 // The message centre, the switches of push messages, and unread marks.
 
 namespace sampleshop {
 
 static const QMap<MessageType, QString> typeNames { { MessageType::Order, "订单状态提醒" },
-    { MessageType::PriceDrop, "收藏商品降价" }, { MessageType::Answer, "客服回复" },
-    { MessageType::Club, "福利社消息" }, { MessageType::Promotion, "促销活动" } };
+    { MessageType::BackInStock, "收藏商品到货" }, { MessageType::PriceDrop, "收藏商品降价" },
+    { MessageType::Answer, "客服回复" }, { MessageType::Club, "福利社消息" }, { MessageType::Promotion, "促销活动" } };
 
 static Reply checkNews(World &world, const Call &call)
 {
@@ -20,16 +22,24 @@ static Reply checkNews(World &world, const Call &call)
     return Reply::ok({ { "hasNew", { { "person", count } } } });
 }
 
+// The message centre reads its dates in UTC+8, wherever the client is.
+static QString shopTimeText(Time time)
+{
+    return QDateTime::fromSecsSinceEpoch(time).toOffsetFromUtc(8 * Hour).toString("yyyy-MM-dd HH:mm:ss");
+}
+
 static Reply getNews(World &world, const Call &call)
 {
     const Viewer viewer(world, call);
     const auto shape = [&](const Message &message) {
         return Json { { "id", idText(message.id) }, { "title", message.title },
             { "content", filledIn(viewer, message.content) }, { "jump", message.link },
-            { "creation_date", dateTimeText(message.sent) }, { "template_id", "1" } };
+            { "creation_date", shopTimeText(message.sent) }, { "template_id", "1" } };
     };
     if (!call.flag("type"))
         return Reply::ok({ { "data", { { "public", listOf(world.announcements, shape) } } } });
+    if (!viewer.customer)
+        return Reply::error(Code::LoginNeeded, "请先登录");
     Mailbox &mailbox = world.customer(call).mailbox;
     mailbox.seen = mailbox.messages.size();
     return Reply::ok({ { "data", { { "person", listOf(mailbox.messages, shape) } } } });
@@ -76,6 +86,9 @@ static Reply readMessage(World &world, const Call &call)
         return call.id("message_type_id") == Id(mark.type) && fits("msg_id", mark.id)
             && fits("relation_id", mark.relation);
     });
+    constexpr MessageType Discounts[] = { MessageType::BackInStock, MessageType::PriceDrop, MessageType::Promotion };
+    if (std::ranges::count(Discounts, MessageType(call.number("message_type_id"))))
+        world.customer(call).mailbox.readDiscounts.append(call.id("relation_id"));
     if (call.id("message_type_id") == Id(MessageType::Order)) {
         for (Package *package : findOrdered(world.customer(call), call.id("relation_id")).packages)
             package->isUnread = false;
@@ -96,30 +109,38 @@ static Reply countUnread(World &world, const Call &call)
     return Reply::ok({ { "msg_data", listOf(counts.keys(), shape) }, { "msg_data_count", counts.size() } });
 }
 
-// The wishes that a timed sale or a phone price has made cheaper than they usually are.
-static Reply getPriceDrops(World &world, const Call &call)
+// The wishes that are back in stock, cheaper than they usually are, or part of a promotion.
+static Reply getDiscounts(World &world, const Call &call)
 {
     const Viewer viewer(world, call);
+    const Mailbox &mailbox = viewer.customer->mailbox;
     const auto usualPrice = [](const Item &item) { return Pricing::quote(item, 0, {}).sale; };
-    QList<Item> cheaper;
+    QList<std::pair<Item, MessageType>> news;
     for (const Wish &wish : viewer.customer->wishes) {
-        if (const Item item = catalogue().item(wish.product); viewer.quote(item).pay() < usualPrice(item))
-            cheaper.append(item);
+        const Item item = catalogue().item(wish.product);
+        if (mailbox.restocked.contains(item.id()))
+            news.append({ item, MessageType::BackInStock });
+        else if (viewer.quote(item).pay() < usualPrice(item))
+            news.append({ item, MessageType::PriceDrop });
+        else if (!world.promotionsOf(*item.product).isEmpty())
+            news.append({ item, MessageType::Promotion });
     }
-    const auto shape = [&](const Item &item) {
+    const auto shape = [&](const std::pair<Item, MessageType> &entry) {
+        const Item &item = entry.first;
         return Json { { "id", idText(item.id()) }, { "cust_id", idText(viewer.customer->id) },
-            { "message_type_id", idText(Id(MessageType::PriceDrop)) }, { "relation_id", idText(item.id()) },
-            { "is_read", 1 }, { "img_url", viewer.picture(item) }, { "product_name", item.product->name },
-            { "added_price", yuanText(usualPrice(item)) }, { "new_price", yuanText(viewer.quote(item).pay()) },
-            { "vaild_date", dateText(world.now()) } };
+            { "message_type_id", idText(Id(entry.second)) }, { "relation_id", idText(item.id()) },
+            { "is_read", int(mailbox.readDiscounts.contains(item.id())) }, { "img_url", viewer.picture(item) },
+            { "product_name", item.product->name }, { "added_price", yuanText(usualPrice(item)) },
+            { "new_price", yuanText(viewer.quote(item).pay()) },
+            { "vaild_date", dateText(world.now() + 3 * Day) + " 23:59:59" } };
     };
-    const Paging paging(cheaper.size(), call.number("page"), call.number("page_size"));
-    return Reply::ok({ { "pagedata", paging.shapeB() }, { "discount_list", listOf(paging.of(cheaper), shape) } });
+    const Paging paging(news.size(), call.number("page"), call.number("page_size"));
+    return Reply::ok({ { "pagedata", paging.shapeB() }, { "discount_list", listOf(paging.of(news), shape) } });
 }
 
 static const Area messages {
     { "news_notification_check", Method::Get, {}, Login::Needed, checkNews },
-    { "news_notification_get", Method::Get, { required("type", Kind::Flag) }, Login::Needed, getNews },
+    { "news_notification_get", Method::Get, { required("type", Kind::Flag) }, Login::Optional, getNews },
     { "news_notification_switch", Method::Get,
         { required("act"), optional("type", Kind::Flag), optional("status", Kind::Flag) }, Login::Needed, switchNews },
     { "get_message_settings", Method::Get, {}, Login::Needed, getMessageSettings },
@@ -130,7 +151,7 @@ static const Area messages {
         Login::Needed, readMessage },
     { "get_cms_message_count", Method::Get, { required("pageid", Kind::Number) }, Login::Optional, countUnread },
     { "get_message_discount", Method::Get, { required("page", Kind::Number), required("page_size", Kind::Number) },
-        Login::Needed, getPriceDrops },
+        Login::Needed, getDiscounts },
 };
 
 }

@@ -1,5 +1,7 @@
 #include "sampleshop/http/server.h"
 
+#include "sampleshop/state/photos.h"
+
 #include <httplib.h>
 
 namespace sampleshop {
@@ -109,7 +111,8 @@ private:
             text.append(bytes, size);
             return true;
         });
-        request_.form = parseFields(text);
+        if (sampleshop::photoType(text).isNull()) // The client calls a bare photo a form, too.
+            request_.form = parseFields(text);
         return whole;
     }
 

@@ -5,6 +5,7 @@
 #include "sampleshop/state/coupon.h"
 #include "sampleshop/state/gift_card.h"
 #include "sampleshop/state/messages.h"
+#include "sampleshop/state/questions.h"
 #include "sampleshop/state/security.h"
 #include "sampleshop/state/settlement.h"
 #include "sampleshop/state/wallet.h"
@@ -47,6 +48,7 @@ struct Customer {
     std::optional<Claimant> claimant; // From the first ticket on.
 
     Mailbox mailbox;
+    QList<Question> questions; // The newest first.
 
     QList<Wish> wishes; // The newest first.
     bool wishesFor(Id product) const;

@@ -16,6 +16,7 @@ public:
         const std::scoped_lock lock(mutex_);
         World &world = world_ ? *world_ : world_.emplace();
         keepPace(world); // Nobody can tell that orders move only when somebody looks.
+        answerDueQuestions(world);
         return work(world);
     }
 

@@ -20,6 +20,8 @@ void addMessages(World &world)
         list.append({ numberAt(line, "id"), world.now() - numberAt(line, "hours") * Hour, textAt(line, "title"),
             textAt(line, "content"), textAt(line, "link") });
     }
+    for (const Json &line : listAt(data, "restocked"))
+        mailboxOf(line).restocked += idsAt(line, "products");
     for (const Json &line : listAt(data, "unread")) {
         mailboxOf(line).unread.append({ MessageType(numberAt(line, "type")), numberAt(line, "id"),
             numberAt(line, "relation"), textAt(line, "link") });

@@ -9,7 +9,7 @@ namespace sampleshop {
 class World;
 
 // The types of push messages and of unread marks.
-enum class MessageType { Order = 1, PriceDrop = 2, Answer = 3, Club = 4, Promotion = 5 };
+enum class MessageType { Order = 1, Club = 2, Answer = 3, BackInStock = 4, PriceDrop = 5, Promotion = 6 };
 
 // Of the message centre. Its content may hold placeholders: see `filledIn`.
 struct Message {
@@ -32,6 +32,8 @@ struct Mailbox {
     QList<Message> messages; // The oldest first.
     qsizetype seen = 0; // So many of them have been fetched.
     QList<UnreadMark> unread;
+    QList<Id> restocked; // Wishes that were sold out, and are back.
+    QList<Id> readDiscounts; // By product.
 
     bool wantsPersonal = true;
     bool wantsAnnouncements = true;

@@ -6,6 +6,7 @@ namespace sampleshop {
 
 class World;
 
-QString keepPhoto(World &world, const QByteArray &jpeg); // Gives the path at which it is served from now on.
+QString photoType(const QByteArray &bytes); // "image/jpeg" or "image/png", by how they begin. Null for all else.
+QString keepPhoto(World &world, const QByteArray &bytes); // Gives the path at which it is served from now on.
 
 }

@@ -39,7 +39,8 @@ void addPastQuestions(World &world)
 
 static auto marksAnswerTo(const Question &question)
 {
-    return [id = question.id](const UnreadMark &mark) { return mark.type == MessageType::Answer && mark.relation == id; };
+    return
+        [id = question.id](const UnreadMark &mark) { return mark.type == MessageType::Answer && mark.relation == id; };
 }
 
 void answerQuestion(World &world, Customer &customer, Question &question, Time time)

@@ -14,6 +14,7 @@ World::World()
     posts = openingPosts(now());
     addPeople(*this);
     addMessages(*this);
+    addPastQuestions(*this);
     addWallets(*this);
     addPastOrders(*this);
     addCustomersReviews(*this);

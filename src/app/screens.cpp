@@ -19,6 +19,8 @@
 #include "features/discover/iwant_h5_view_controller.h"
 #include "features/discover/iwant_home_view_controller.h"
 #include "features/discover/posting/iwant_director.h"
+#include "features/customer_service/chat/feedback_vc.h"
+#include "features/customer_service/pocket_cs_vc.h"
 #include "features/home/home_view_controller.h"
 #include "features/home/pages/cms_base_view_controller.h"
 #include "features/home/pages/nine_nine_view_controller.h"
@@ -29,6 +31,8 @@
 #include "features/login/registration/register_vc.h"
 #include "features/lottery/lottery_view_controller.h"
 #include "features/lottery/ticket_h5_view_controller.h"
+#include "features/messages/feedback_table_view_controller.h"
+#include "features/messages/my_message_view_controller.h"
 #include "features/orders/detail/my_order_detail_vc.h"
 #include "features/orders/lists/my_order_confirm_vc.h"
 #include "features/orders/lists/my_order_payment_vc.h"
@@ -149,7 +153,12 @@ void fillScreens()
     fill<SettingsTableViewController>(all.settings);
     fill<H5HelpViewController>(all.help);
     fill<AboutViewController>(all.about);
+    fill<FeedbackTableViewController>(all.feedback);
+    fill<MyMessageViewController>(all.messages);
     fill<VLSecurityCenterVC>(all.securityCentre);
+    fill<VLPocketCSVC>(all.customerService);
+    all.newQuestion.make = VLFeedbackVC::ofNewQuestion;
+    all.question.make = [](const QString &id) { return VLFeedbackVC::ofQuestion(id); };
 
     // Wallet and welfare club.
     fill<CouponListController>(all.coupons);

@@ -33,9 +33,9 @@ TEST_F(Shop, messagesAreNewUntilFetchedAndMarksUntilRead)
     get("news_notification_switch", "act=set&type=0&status=0");
     EXPECT_EQ(get("news_notification_switch", "act=get")["status"].dump(), R"({"person":true,"public":false})");
 
-    get("read_message", "message_type_id=4&msg_id=1&relation_id=0");
+    get("read_message", "message_type_id=2&msg_id=1&relation_id=0");
     EXPECT_EQ(get("get_cms_message_count", "pageid=0")["msg_data_count"], 1);
-    get("read_message", "message_type_id=4&msg_id=0&relation_id=0");
+    get("read_message", "message_type_id=2&msg_id=0&relation_id=0");
     EXPECT_EQ(get("get_cms_message_count", "pageid=0")["msg_data_count"], 0);
 }
 

@@ -4,6 +4,7 @@
 #include "services/account/lottery_service.h"
 #include "services/account/message_service.h"
 #include "services/account/msg_center_service.h"
+#include "services/account/pocket_cs_service.h"
 #include "services/account/user_service.h"
 #include "services/account/wishlist_service.h"
 #include "services/account/yuanbao_service.h"
@@ -123,6 +124,9 @@ QList<Question> questions()
         asks<VLMsgCenterService>("news_notification_check", [](auto &s, Done done) { s.getIsNotHaveMsg(done); }),
         asks<VLMsgCenterService>("news_notification_get", [](auto &s, Done done) { s.getSysMessage(done); }),
         asks<VLMsgCenterService>("news_notification_switch", [](auto &s, Done done) { s.getSettingStatus(done); }),
+        asks<VLPocketCSService>("is_have_unread_feedback", [](auto &s, Done done) { s.isHaveUnreadFeedback("20140001", done); }),
+        asks<VLPocketCSService>("get_user_feedback_list", [](auto &s, Done done) { s.getFeedbacklist(1, 10, done); }),
+        asks<VLPocketCSService>("get_user_feedback_detail", [](auto &s, Done done) { s.getFeedbackDetail("6001", 1, 10, done); }),
         asks<VLWishlistService>("list_wishlist", [](auto &s, Done done) { s.listWishlist(1, 3, done); }),
         asks<VLShopService>("get_mixshop_show_type", [](auto &s, Done done) { s.getShopShowtype("2001", 1, done); }),
         asks<VLShopService>("shop_main", [](auto &s, Done done) { s.getShopHome("2001", done); }),

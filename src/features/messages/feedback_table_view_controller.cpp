@@ -47,7 +47,8 @@ void FeedbackTableViewController::viewDidLoad()
     submitButton_->setEnabled(false);
     navigationItem().setRight({ submitButton_ });
 
-    const auto logKind = [] { UserOperateLog::addUserOperate(MessageLog::FeedbackPage, MessageLog::ChooseFeedbackKind); };
+    const auto logKind
+        = [] { UserOperateLog::addUserOperate(MessageLog::FeedbackPage, MessageLog::ChooseFeedbackKind); };
     kindChooser_ = make<ui::DropDown>(QRectF(), QStringList { "配送服务", "意见与建议", "故障报错", "其他" }, view());
     kindChooser_->on(ui::Changed, { this, logKind });
     addFormPart(view(), kindChooser_, 10, 40);
@@ -91,8 +92,9 @@ void FeedbackTableViewController::submitFeedback()
         return;
     UserOperateLog::addUserOperate(MessageLog::FeedbackPage, MessageLog::SendFeedback);
     const device::Profile &phone = device::profile();
-    const QString content = QString("IPHONE_%1_%2_%3_%4")
-                                .arg(phone.model, QString::number(phone.systemVersion, 'f', 1), Client::version(), text);
+    const QString content
+        = QString("IPHONE_%1_%2_%3_%4")
+              .arg(phone.model, QString::number(phone.systemVersion, 'f', 1), Client::version(), text);
     feedbackService_.addFeedback(
         content, QString::number(kindChooser_->chosen()), phoneOrEmailTextField_->text(), done);
 }

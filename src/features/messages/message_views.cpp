@@ -26,8 +26,8 @@ MessageTabView::MessageTabView(double width, Action<Kind> changeTab)
     setBackground(Palette::white);
     const double half = width / 2;
     for (const Kind kind : { Kind::System, Kind::Personal }) {
-        auto &tab = add(
-            make<ui::Button>(QRectF(int(kind) * half, 0, half, Height), kind == Kind::System ? "系统消息" : "我的消息", 14));
+        auto &tab = add(make<ui::Button>(
+            QRectF(int(kind) * half, 0, half, Height), kind == Kind::System ? "系统消息" : "我的消息", 14));
         tab.on(ui::Tapped, { this, [changeTab, kind] { changeTab(kind); } });
         tabs_.append(&tab);
     }

@@ -79,8 +79,8 @@ void FaildFeedbackCenter::saveFaildFeedbackMsg(const Shared<VLFeedbackMessage> &
 }
 
 // The message takes its place in the order at once, but reaches the file only after its photo.
-void FaildFeedbackCenter::saveFaildFeedbackMsg(const Shared<VLFeedbackMessage> &message, const QString &feedbackId,
-    const QByteArray &imageData, Action<bool> done)
+void FaildFeedbackCenter::saveFaildFeedbackMsg(
+    const Shared<VLFeedbackMessage> &message, const QString &feedbackId, const QByteArray &imageData, Action<bool> done)
 {
     const auto didWrite = [this, message, done, held = hold(message, feedbackId)](const QString &path) {
         const bool isHeld = !path.isNull() && faildFeedbacklist_.contains(held);

@@ -99,8 +99,7 @@ void VLPocketCSService::isHaveUnreadFeedback(const QString &custId, Action<const
 
 void VLPocketCSService::getFeedbacklist(int page, int pageSize, Action<const VLFeedbacklistInfo &> done)
 {
-    asynRead(
-        { "get_user_feedback_list", { { "page", page }, { "pagesize", pageSize } } }, done, assembleFeedbacklist);
+    asynRead({ "get_user_feedback_list", { { "page", page }, { "pagesize", pageSize } } }, done, assembleFeedbacklist);
 }
 
 void VLPocketCSService::getFeedbackDetail(

@@ -57,7 +57,7 @@ TEST_F(ServiceTest, aSwitchedPushTypeReadsBack)
     QString states;
     for (const auto &setting : settings.msgList)
         states += setting->msgID + '=' + setting->state + ' ';
-    EXPECT_EQ(states, "1=1 2=0 3=1 4=1 5=1 ");
+    EXPECT_EQ(states, "1=1 2=0 3=1 4=1 5=1 6=1 ");
 }
 
 TEST_F(ServiceTest, unreadCountsAndReadMarksAreAnnounced)
@@ -73,6 +73,6 @@ TEST_F(ServiceTest, unreadCountsAndReadMarksAreAnnounced)
     shop.on("read_message").where("message_type_id", "1").error(1, "系统繁忙");
     VLMessageCenter::readMessage("1", "2", "3");
     ASSERT_TRUE(eventually([&] { return shop.requests("read_message").size() == 1; }));
-    VLMessageCenter::readMessage("4", "9201", {});
-    EXPECT_EQ(marks.next().json(), R"({"message_type_id":"4","msg_id":"9201","relation_id":"0"})");
+    VLMessageCenter::readMessage("2", "9201", {});
+    EXPECT_EQ(marks.next().json(), R"({"message_type_id":"2","msg_id":"9201","relation_id":"0"})");
 }

@@ -7,6 +7,8 @@
 #include "core/support/utilities.h"
 #include "features/account/menu_rows.h"
 #include "features/account/settings/newer_version.h"
+#include "features/messages/favourable_vc.h"
+#include "features/messages/message_settings.h"
 #include "kit/labels/styled_labels.h"
 #include "kit/overlays/action_sheet.h"
 #include "kit/overlays/alert_view.h"
@@ -23,7 +25,7 @@
 
 namespace {
 
-enum class Row { Gap, Pictures, Cache, Help, About, Feedback, Reader };
+enum class Row { Gap, Pictures, Cache, Pushes, Discounts, Help, About, Feedback, Reader };
 
 constexpr struct {
     Row row;
@@ -32,6 +34,9 @@ constexpr struct {
     { Row::Gap },
     { Row::Pictures, "显示高清图片" },
     { Row::Cache, "清除缓存" },
+    { Row::Gap },
+    { Row::Pushes, "推送设置" },
+    { Row::Discounts, "我的优惠" },
     { Row::Gap },
     { Row::Help, "使用帮助" },
     { Row::About, "关于" },
@@ -126,6 +131,10 @@ void SettingsTableViewController::didSelectRow(ui::TableView &table, ui::IndexPa
     case Row::Cache:
         return VLActionSheet::callWithTitle("确定要清空Velora的本地所有缓存数据？",
             { { "清空缓存数据", { this, &SettingsTableViewController::clearCache } } });
+    case Row::Pushes:
+        return push(make<PushSettingsTableViewController>());
+    case Row::Discounts:
+        return push(make<FavourableVC>());
     case Row::Help:
         return push(screens().help());
     case Row::About:

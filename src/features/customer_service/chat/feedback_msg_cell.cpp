@@ -32,7 +32,8 @@ QRectF chatTextFrame(const QString &text)
     const QSizeF plain = graphics::textSize(text, 14);
     if (plain.width() <= Widest)
         return { 10, 10, std::ceil(plain.width()), std::ceil(plain.height()) };
-    return { 10, 8, Widest, std::ceil(graphics::textSize(text, 14, { Widest, 0 }, ui::LineBreak::Characters).height()) };
+    return { 10, 8, Widest,
+        std::ceil(graphics::textSize(text, 14, { Widest, 0 }, ui::LineBreak::Characters).height()) };
 }
 
 BubblePlaces bubblePlacesOf(const ChatMessage &message)
@@ -52,7 +53,8 @@ VLFeedbackMsgCell::VLFeedbackMsgCell()
     : tipsContentLbl_(&addLabel(content(), {}, {}, 12, Palette::mid))
     , msgView_(&content().add(make<ui::View>()))
     , contentLbl_(&addLabel(*msgView_, {}, {}, 14))
-    , urlImageView_(&msgView_->add(make<VLURLImageView>(QRectF(0, 0, ChatPhoto::ThumbnailSide, ChatPhoto::ThumbnailSide))))
+    , urlImageView_(
+          &msgView_->add(make<VLURLImageView>(QRectF(0, 0, ChatPhoto::ThumbnailSide, ChatPhoto::ThumbnailSide))))
     , dateLbl_(&addLabel(*msgView_, {}, {}, 12, Palette::dark))
     , indicator_(&content().add(make<ui::Spinner>()))
     , faildSign_(&content().add(make<ui::ImageView>(QRectF(), "fasongshibai")))

@@ -41,7 +41,8 @@ Action<const VLModel &> answeredOnce(Action<const VLModel &> done)
 {
     const auto waiting = std::make_shared<Action<const VLModel &>>(std::move(done));
     const auto hope = whenDropped([waiting] { std::exchange(*waiting, {})(unansweredReply()); });
-    return Action<const VLModel &>::unowned([waiting, hope](const VLModel &reply) { std::exchange(*waiting, {})(reply); });
+    return Action<const VLModel &>::unowned(
+        [waiting, hope](const VLModel &reply) { std::exchange(*waiting, {})(reply); });
 }
 
 }
@@ -105,7 +106,8 @@ Shared<ChatMessage> FeedbackOutbox::sendPhoto(const ChatPhoto &photo)
     message.edit().unheldJpeg = photo.jpeg;
     if (msgWatinglist_.isEmpty())
         message.edit().directJpeg = photo.jpeg;
-    UIFactory::savefeedbackImage(photo.jpeg, { this, [message](const QString &path) { message.edit().imagePath = path; } });
+    UIFactory::savefeedbackImage(
+        photo.jpeg, { this, [message](const QString &path) { message.edit().imagePath = path; } });
     enqueue(message);
     return message;
 }

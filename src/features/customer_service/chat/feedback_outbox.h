@@ -9,8 +9,8 @@ struct FeedbackOutboxDelegate {
     virtual void loginDidLapse(int /*endedLoginsBefore*/) {}
 };
 
-// Sends the messages of one question, one at a time and the oldest first. Each lies in the FaildFeedbackCenter until the
-// server has accepted it.
+// Sends the messages of one question, one at a time and the oldest first. Each lies in the FaildFeedbackCenter until
+// the server has accepted it.
 //
 // It finishes its queue also when the chat is closed, and a chat that opens meanwhile gets the same outbox. Otherwise a
 // message that has arrived would come back as failed, and be sent twice.

@@ -1,10 +1,10 @@
 #include "features/customer_service/chat/feedback_vc.h"
 
+#include "base/notices.h"
 #include "features/customer_service/chat/feedback_msg_cell.h"
 #include "features/customer_service/feedback_select_order_vc.h"
 #include "features/customer_service/image_picker_vc.h"
 #include "features/customer_service/service_parts.h"
-#include "base/notices.h"
 #include "kit/overlays/action_sheet.h"
 #include "kit/overlays/alert_view.h"
 #include "kit/overlays/toast.h"
@@ -187,7 +187,8 @@ void VLFeedbackVC::didCreateQuestion(const QString &time)
 void VLFeedbackVC::loginDidLapse(int endedLoginsBefore)
 {
     if (view().isInWindow()) // Not over a screen that the customer has gone on to, nor over the login.
-        VLUIUtils::shareLogin(endedLoginsBefore, { this, [this](bool isLoggedIn) { isLoggedIn ? reloadData() : leave(); } });
+        VLUIUtils::shareLogin(
+            endedLoginsBefore, { this, [this](bool isLoggedIn) { isLoggedIn ? reloadData() : leave(); } });
 }
 
 void VLFeedbackVC::showSent(const Shared<ChatMessage> &message)
