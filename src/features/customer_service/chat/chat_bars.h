@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/action.h"
 #include "ui/entry/text_field.h"
 #include "ui/views/label.h"
 
