@@ -11,7 +11,6 @@
 
 #include <cmath>
 
-static constexpr LogPage ServiceHomeLogPage { 1075 };
 static constexpr double ServiceRowHeight = 40;
 
 static void addServiceHeading(ui::View &host, double markerY, const QString &title)
@@ -153,5 +152,5 @@ double VLPocketCSVC::setQuestionInfoView(double y, const Records<Component63Item
 
 Action<> VLPocketCSVC::opening(const Component63Item &item)
 {
-    return { this, [link = item.link_url] { VLUIUtils::actionForLinkURL(link, {}, ServiceHomeLogPage); } };
+    return { this, [link = item.link_url] { VLUIUtils::actionForLinkURL(link, {}, LogPage::CustomerService); } };
 }

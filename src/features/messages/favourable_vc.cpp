@@ -50,11 +50,11 @@ public:
 
 private:
     const Ref<VLImageView> productImageView_ = &content().add(make<VLImageView>(QRectF(10, 11, 74, 74)));
-    const Ref<ui::Label> nameLbl_ = &addLabel(content(), { 94, 12, 200, 18 }, {}, 14);
+    const Ref<ui::Label> nameLbl_ = &addLabel(content(), { 94, 12, 195, 18 }, {}, 14);
     const Ref<ui::Label> priceLbl_ = &addLabel(content(), { 94, 31, 200, 18 }, {}, 14, Palette::dark);
     const Ref<ui::Label> favInfoLbl_ = &addLabel(content(), { 94, 50, 200, 18 }, {}, 14, Palette::red);
     const Ref<ui::Label> dateLbl_ = &addLabel(content(), { 94, 71, 200, 14 }, {}, 11, Palette::mid);
-    const Ref<ui::ImageView> unreadMark_ = &add(make<ui::ImageView>(QRectF(295, 0, 25, 25), "new"));
+    const Ref<ui::ImageView> unreadMark_ = &add(make<ui::ImageView>(QRectF(291, 0, 25, 25), "new"));
 };
 
 Ref<ui::View> makeNoDiscountsView(QRectF host)

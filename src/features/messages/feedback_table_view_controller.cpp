@@ -4,7 +4,6 @@
 #include "core/request/identity.h"
 #include "core/session/user_info.h"
 #include "device/profile.h"
-#include "features/messages/message_log.h"
 #include "kit/overlays/alert_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
@@ -47,8 +46,7 @@ void FeedbackTableViewController::viewDidLoad()
     submitButton_->setEnabled(false);
     navigationItem().setRight({ submitButton_ });
 
-    const auto logKind
-        = [] { UserOperateLog::addUserOperate(MessageLog::FeedbackPage, MessageLog::ChooseFeedbackKind); };
+    const auto logKind = [] { UserOperateLog::addUserOperate(LogPage::Feedback, LogEvent::ChooseFeedbackKind); };
     kindChooser_ = make<ui::DropDown>(QRectF(), QStringList { "配送服务", "意见与建议", "故障报错", "其他" }, view());
     kindChooser_->on(ui::Changed, { this, logKind });
     addFormPart(view(), kindChooser_, 10, 40);
@@ -90,7 +88,7 @@ void FeedbackTableViewController::submitFeedback()
         = sending_.begin(*submitButton_, Waiting::resting(), this, &FeedbackTableViewController::feedbackDataDidLoad);
     if (!done)
         return;
-    UserOperateLog::addUserOperate(MessageLog::FeedbackPage, MessageLog::SendFeedback);
+    UserOperateLog::addUserOperate(LogPage::Feedback, LogEvent::SendFeedback);
     const device::Profile &phone = device::profile();
     const QString content
         = QString("IPHONE_%1_%2_%3_%4")

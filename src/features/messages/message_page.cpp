@@ -1,6 +1,5 @@
 #include "features/messages/message_page.h"
 
-#include "features/messages/message_log.h"
 #include "features/messages/message_views.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
@@ -71,7 +70,7 @@ void MessagePage::didSelectRow(ui::TableView &table, ui::IndexPath path)
     table.deselectRow(path);
     const auto message = elementAt(messages_, path.section);
     const bool isSystem = kind_ == Kind::System;
-    const QString source = isSystem ? QString() : QString::number(int(MessageLog::CentrePage));
+    const QString source = isSystem ? QString() : QString::number(int(LogPage::Messages));
     const QString others = QString(isSystem ? "tab=系统消息#msg=%1" : "tab=我的消息#msg=%1").arg(message->content);
-    VLUIUtils::actionForLinkURL(message->jump, source, MessageLog::CentrePage, { .logOthers = others });
+    VLUIUtils::actionForLinkURL(message->jump, source, LogPage::Messages, { .logOthers = others });
 }

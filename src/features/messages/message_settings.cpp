@@ -1,7 +1,6 @@
 #include "features/messages/message_settings.h"
 
 #include "core/logs/user_operate_log.h"
-#include "features/messages/message_log.h"
 #include "kit/tables/plain_table.h"
 
 MsgSetViewController::MsgSetViewController()
@@ -30,10 +29,11 @@ void MsgSetViewController::getStatus(const VLSetMsg &status)
 
 SwitchList::Write MsgSetViewController::writerOf(VLMsgCenterService::Kind kind)
 {
-    const LogEvent off = kind == VLMsgCenterService::Kind::System ? MessageLog::SystemOff : MessageLog::PersonalOff;
+    const LogEvent off
+        = kind == VLMsgCenterService::Kind::System ? LogEvent::MuteSystemMessages : LogEvent::MutePersonalMessages;
     const auto write = [this, kind, off](bool isOn, SwitchList::Done done) {
         if (!isOn)
-            UserOperateLog::addUserOperate(MessageLog::CentrePage, off);
+            UserOperateLog::addUserOperate(LogPage::Messages, off);
         service_.setSettingStatus(isOn, kind, done);
     };
     return { this, write };

@@ -1,7 +1,6 @@
 #include "features/messages/my_message_view_controller.h"
 
 #include "core/logs/user_operate_log.h"
-#include "features/messages/message_log.h"
 #include "features/messages/message_settings.h"
 #include "kit/palette.h"
 #include "kit/tab_bar_flag.h"
@@ -62,10 +61,10 @@ void MyMessageViewController::changeTab(Kind kind)
 {
     turnTo(kind);
     if (kind == Kind::System) {
-        UserOperateLog::addUserOperate(MessageLog::CentrePage, MessageLog::SystemTab);
+        UserOperateLog::addUserOperate(LogPage::Messages, LogEvent::SystemMessages);
     } else if (VLUIUtils::isLogin()) {
         showPersonalMessages();
-        UserOperateLog::addUserOperate(MessageLog::CentrePage, MessageLog::PersonalTab);
+        UserOperateLog::addUserOperate(LogPage::Messages, LogEvent::PersonalMessages);
     } else {
         VLUIUtils::showloginViewControllerSuccess(
             { this, &MyMessageViewController::showPersonalMessages }, { this, [this] { turnTo(Kind::System); } });
@@ -88,6 +87,6 @@ void MyMessageViewController::showPersonalMessages()
 
 void MyMessageViewController::setPress()
 {
-    UserOperateLog::addUserOperate(MessageLog::CentrePage, MessageLog::OpenSettings);
+    UserOperateLog::addUserOperate(LogPage::Messages, LogEvent::MessageSettings);
     VLUIUtils::whenLoggedIn({ this, [this] { push(make<MsgSetViewController>()); } });
 }

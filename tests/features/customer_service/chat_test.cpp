@@ -135,7 +135,7 @@ TEST_F(ChatTest, aNewQuestionArrivesInOrderAndItsAnswerIsMarkedUntilRead)
 TEST_F(ChatTest, failedMessagesComeBackFromTheDiskAndATapSendsEachOnce)
 {
     openChat(PastQuestion, PastAnswer);
-    waitForReplies();
+    ASSERT_TRUE(eventually([] { return findView<VLURLImageView>()->photo().size().width() > 0; }));
     shop.stop();
     say("NO");
     pickPhoto();
@@ -222,6 +222,21 @@ TEST_F(ChatTest, messagesOfAQuestionToBeSurviveALoginAndGetItsId)
     const auto held = store().getFaildFeedbackMsgByFeedbackId(QString::number(shop.customer("lin").questions[0].id));
     ASSERT_EQ(held.size(), 1);
     EXPECT_EQ(held[0]->content, "first");
+}
+
+TEST_F(ChatTest, givingUpTheLoginLeavesTheChatHoweverManyMessagesWait)
+{
+    openChat(PastQuestion, PastAnswer);
+    shop.expireSessions();
+    auto first = shop.on(Publish).hold();
+    for (const char *text : { "1", "2", "3" })
+        say(text);
+    first.release();
+    tap("取消");
+    waitForReplies();
+    skipTime(1);
+    EXPECT_FALSE(reads("取消") || reads("我要提问"));
+    EXPECT_EQ(heldCount(), 3);
 }
 
 TEST_F(ChatTest, aPhotoThatCannotBeKeptFailsWithoutHoldingUpTheOthers)

@@ -215,3 +215,25 @@ TEST_F(MessagesTest, feedbackGoesOutOnceWithoutItsSpacesAndCanBeRepeatedAfterAFa
     EXPECT_TRUE(sent.value("content").startsWith("IPHONE_") && sent.value("content").endsWith("_abc&"));
     EXPECT_EQ(sent.value("feedback_type"), "2");
 }
+
+TEST_F(MessagesTest, feedbackKnowsHowToReachACustomer)
+{
+    const struct {
+        const char *loginState, *phone, *loginType, *shown;
+    } cases[] = {
+        { "1", "13812345678", "1", "13812345678" },
+        { "1", "0", "0", "lin@example.com" },
+        { "1", "0", "1", "手机号或邮箱（选填）" },
+        { "0", "13812345678", "0", "手机号或邮箱（选填）" },
+    };
+    VLUserInfo &session = VLUserInfo::sharedUserInfo();
+    session.email = "lin@example.com";
+    for (const auto &each : cases) {
+        session.loginState = each.loginState;
+        session.phone = each.phone;
+        session.loginType = each.loginType;
+        open("feedback://");
+        EXPECT_TRUE(comesToRead(each.shown));
+        goBack();
+    }
+}

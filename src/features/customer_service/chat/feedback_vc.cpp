@@ -186,7 +186,8 @@ void VLFeedbackVC::didCreateQuestion(const QString &time)
 
 void VLFeedbackVC::loginDidLapse(int endedLoginsBefore)
 {
-    if (view().isInWindow()) // Not over a screen that the customer has gone on to, nor over the login.
+    // Not over a screen that the customer has gone on to, nor again after giving up.
+    if (navigationController() && view().isInWindow())
         VLUIUtils::shareLogin(
             endedLoginsBefore, { this, [this](bool isLoggedIn) { isLoggedIn ? reloadData() : leave(); } });
 }
