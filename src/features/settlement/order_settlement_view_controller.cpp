@@ -22,6 +22,20 @@
 #include "ui/entry/text_field.h"
 #include "ui/screens/navigation_controller.h"
 
+// Without the gifts, which come and go with the stock.
+static QStringList goodsOf(const OrderFlowN &flow)
+{
+    QStringList goods;
+    for (const auto &order : flow.order_list) {
+        for (const auto &item : order->cart_items) {
+            if (integerOf(item->is_gift_product) == 0)
+                goods += item->product_id + '*' + item->product_count;
+        }
+    }
+    goods.sort();
+    return goods;
+}
+
 OrderSettlementViewController::OrderSettlementViewController(const QString &shopId)
     : shopId_(shopId.isEmpty() ? "0" : shopId)
     , panels_(make<SettlementPanels>(*this, Action<>(this, &OrderSettlementViewController::updateOrderFlow)))
@@ -72,13 +86,15 @@ void OrderSettlementViewController::requestOrderFlow()
 
 void OrderSettlementViewController::getOrderFlowDidLoad(const OrderFlowN &reply)
 {
+    // Once a "buy now" has been placed, the server goes on to the cart. "Trying again" must not order that.
+    const bool isOver = reply.order_list.isEmpty() || (goodsInDoubt_ && goodsOf(reply) != *goodsInDoubt_);
     VLEmptyView::closeFromView(view());
-    content_->setHidden(reply.order_list.isEmpty());
+    content_->setHidden(isOver);
     if (reply.errorCode == SettlementRules::NothingToSettle)
         showNothingToSettle(reply.getErrorMsg());
     else if (reply.hasError)
         showRefusal(reply.errorCode);
-    else if (reply.order_list.isEmpty())
+    else if (isOver)
         showNothingToSettle(SettlementRules::NothingToSettleWords);
     else
         showOrderFlow(reply);
@@ -207,6 +223,8 @@ void OrderSettlementViewController::submitOrderFlowDidLoad(const OrderFlowN &rep
         return hadPassword ? SidePanel::close(show) : show();
     }
 
+    if (isUnknown)
+        goodsInDoubt_ = goodsOf(flow_);
     // Only a new order flow can tell whether there is still anything to submit, and bring the login.
     if (isUnknown || SettlementRules::endsSettlement(reply)) {
         panels_->close();

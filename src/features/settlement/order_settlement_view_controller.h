@@ -54,6 +54,7 @@ private:
     const QString shopId_;
     OrderFlowN flow_;
     QSet<int> foldedSections_;
+    std::optional<QStringList> goodsInDoubt_; // Those of a submission that has had no answer.
 
     VLCheckOutService checkOutService_;
     Loader loader_ { this, &OrderSettlementViewController::requestOrderFlow };

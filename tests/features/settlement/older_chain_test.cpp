@@ -147,6 +147,34 @@ TEST_F(SettlementTest, theOlderSettlementTellsOfLackingGoodsAndOrdersOnceIfTheAn
     EXPECT_EQ(newOrders().size(), 1);
 }
 
+TEST_F(SettlementTest, theOlderSettlementDoesNotSubmitGoodsThatItHasNotShown)
+{
+    fill("lin", { { Nappies } });
+    shop.on("get_order_flow").body(R"({"errorCode":0})");
+    push(make<CheckoutViewController>("6666"));
+    rest();
+    EXPECT_TRUE(reads("没有可结算的商品"));
+    EXPECT_FALSE(reads("提交订单"));
+}
+
+TEST_F(SettlementTest, theOlderSettlementForgetsThePasswordWithTheLogin)
+{
+    fill("lin", { { Nappies } });
+    push(make<CheckoutViewController>("6666"));
+    rest();
+    choose("请输入");
+    type("pay4711\n");
+    shop.expireSessions();
+    press("提交订单");
+    EXPECT_EQ(lastRequest("submit_order_flow").value("payment_psd"), "pay4711");
+    press("确定");
+    typeLogin("lin", "velora1");
+    ASSERT_TRUE(comesToRead("提交订单"));
+    rest();
+    press("提交订单");
+    EXPECT_FALSE(lastRequest("submit_order_flow").has("payment_psd"));
+}
+
 TEST_F(SettlementTest, aRefreshedOrderIsPaidUnderTheSubmissionsId)
 {
     logIn("lin");

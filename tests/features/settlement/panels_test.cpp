@@ -20,7 +20,12 @@ TEST_F(SettlementTest, theAddressPanelEditsByTheArrowAndKeepsARefusedChoiceOpen)
     rest();
     tapAt(arrow);
     type("文");
-    press("保存");
+    auto save = shop.on("modify_address").hold();
+    tap("保存");
+    tapAt({ 10, 300 });
+    EXPECT_TRUE(hasPanel()) << "The reload may overtake the change.";
+    save.release();
+    rest();
     tapBesidePanel();
     EXPECT_TRUE(reads("收货人：陈静文"));
 }
@@ -81,13 +86,22 @@ TEST_F(SettlementTest, aPanelThatFailsCanRetryAndALostSaveReloads)
 
 TEST_F(SettlementTest, aLapsedLoginClosesThePanelAndIsAskedForByTheSettlement)
 {
-    settle("lin", { { Shirt } });
-    choose("支付方式");
-    shop.expireSessions();
-    press("保存");
-    EXPECT_FALSE(hasPanel());
-    typeLogin("lin", "velora1");
-    EXPECT_TRUE(comesToRead("提交订单"));
+    const QString address = "中国 上海 上海市 徐汇区\n衡山路 128 弄 6 号 302 室";
+    const struct {
+        QString row, choice; // Without a choice, the login has lapsed before the panel opens.
+    } cases[] = { { address, {} }, { address, "陈静 13511112222" }, { "分合包裹", {} }, { "支付方式", "保存" } };
+    settle("lin", { { Shirt }, { Book } });
+    for (const auto &[row, choice] : cases) {
+        if (!choice.isEmpty())
+            choose(row);
+        shop.expireSessions();
+        choice.isEmpty() ? choose(row) : press(choice);
+        ASSERT_FALSE(hasPanel()) << (row + choice).toStdString();
+        skipTime(3);
+        typeLogin("lin", "velora1");
+        ASSERT_TRUE(comesToRead("提交订单"));
+        rest();
+    }
 }
 
 TEST_F(SettlementTest, aPointInAnUnknownTownIsListedAndGoesWithAnyLaterSave)

@@ -192,6 +192,44 @@ TEST_F(SettlementTest, aFirstAddressIsAddedInThePanelAndALostAnswerLeavesOneOrde
     EXPECT_EQ(newOrders()[0].packages[0].terms.payment, sampleshop::Payment::OnDelivery);
 }
 
+TEST_F(SettlementTest, afterALostBuyNowAnotherTryDoesNotOrderTheCart)
+{
+    fill("lin", { { Book } });
+    change("lin", [](auto &lin) { lin.cart.buyNow = sampleshop::CartLine { Shirt }; });
+    push(screens().settlement("0"));
+    rest();
+    shop.on("submit_order_flow").drop();
+    press("提交订单");
+    press("确定");
+    ASSERT_TRUE(newOrders().isEmpty());
+
+    shop.on("submit_order_flow").hangUp();
+    press("提交订单");
+    press("确定");
+    EXPECT_FALSE(reads("提交订单"));
+    skipTime(2.5);
+    EXPECT_FALSE(reads("订单结算"));
+    EXPECT_EQ(newOrders().size(), 1);
+}
+
+TEST_F(SettlementTest, aSplitOrderIsPaidThoughTheBalanceHasCoveredOneParcel)
+{
+    change("lin", [](auto &lin) {
+        lin.settlement.terms[0].isSplit = true;
+        lin.settlement.terms[0].cash = 80'00;
+    });
+    settle("lin", { { Shirt }, { Book } });
+    press("提交订单");
+    EXPECT_TRUE(reads("￥26.80"));
+    tap("立即支付");
+    payInPage();
+    const QList<sampleshop::Package> packages = newOrders().value(0).packages;
+    ASSERT_EQ(packages.size(), 2);
+    for (const sampleshop::Package &package : packages)
+        EXPECT_EQ(package.state, OrderState::InPreparation);
+    EXPECT_EQ(shop.customer("lin").cash, 48'50);
+}
+
 TEST_F(SettlementTest, aLostAnswerClosesThePasswordPanelAndLoadsAgain)
 {
     change("lin", [](auto &lin) {
@@ -299,6 +337,7 @@ TEST_F(SettlementTest, buyNowOpensItAndThePartnersRefusalCanBeMended)
     open("product://pid=1509");
     rest();
     press("立即购买");
+    UserDefaults::set("ZUDA_ID", "7777"); // The panels go by the constant.
     press("去设置");
     press("新增收货地址");
     typeAddress();

@@ -144,7 +144,8 @@ void AddressEntry::save()
 {
     if (const QString omission = firstOmission(); !omission.isNull())
         return VLToast::showToast(omission, ToastSeconds);
-    const auto done = saving_.begin(*editor_.saveButton, Waiting::resting(), this, &AddressEntry::saveDidEnd);
+    const Waiting waiting = editor_.masksWhileSaving ? Waiting::mask() : Waiting::resting();
+    const auto done = saving_.begin(*editor_.saveButton, waiting, this, &AddressEntry::saveDidEnd);
     if (!done)
         return;
     UserOperateLog::addUserOperate(LogPage::AddressEditor, LogEvent::SaveAddress);

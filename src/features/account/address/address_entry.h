@@ -19,6 +19,7 @@ public:
     struct Editor {
         Ref<ui::ScrollView> scrollView; // Holds the fields.
         Ref<ui::Button> saveButton;
+        bool masksWhileSaving = false; // In a panel, whose opener would miss the outcome if it closed.
         Action<> pickRegion;
         Action<> didTypeLastField = {};
         Action<const QString &> rewarded = {}; // Before `saved`, if a first address has earned something.

@@ -1,6 +1,5 @@
 #include "features/account/address/address_list_view_controller.h"
 
-#include "core/request/identity.h"
 #include "features/account/address/address_list_table_view_cell.h"
 #include "features/account/address/single_address_view_controller.h"
 #include "features/account/menu_rows.h"
@@ -19,6 +18,7 @@ namespace {
 
 constexpr int MostAddresses = 5;
 constexpr int NoAddressCode = 2;
+constexpr int PartnerShop = 6666; // Its order is named by the shop's id.
 
 class DetailAddressCell : public ui::TableCell {
 public:
@@ -133,7 +133,7 @@ void AddressListViewController::viewDidLoad()
         .toast = LoaderOptions::Toast::Always,
         .emptyCodes = { NoAddressCode },
         .login = order_ ? LoaderOptions::Login::Never : LoaderOptions::Login::Needed, // A panel would cover it.
-        .didFail = { this, &AddressListViewController::hideList } });
+        .didFail = { this, &AddressListViewController::listDidFail } });
 }
 
 void AddressListViewController::getData()
@@ -141,11 +141,19 @@ void AddressListViewController::getData()
     listService_.getAddress(loader_.expect(this, &AddressListViewController::dataDidLoad));
 }
 
-void AddressListViewController::hideList()
+void AddressListViewController::listDidFail(const VLModel &reply)
 {
+    closePanelForLogin(reply);
     emptyView_->setHidden(true);
     table_->setHidden(true);
     navigationItem().setRight({});
+}
+
+// The order's screen asks for it.
+void AddressListViewController::closePanelForLogin(const VLModel &reply)
+{
+    if (order_ && reply.errorCode == ErrorCode::LoginNeeded)
+        SidePanel::close();
 }
 
 void AddressListViewController::dataDidLoad(const VLAddress &reply)
@@ -183,7 +191,7 @@ void AddressListViewController::saveForOrder(const QString &addressId)
     if (!done)
         return;
     const QString itemsType = QString::number(order_->order_items_type);
-    if (order_->shop_id == Client::prefix(Prefix::PartnerShopId))
+    if (integerOf(order_->shop_id) == PartnerShop)
         return changeService_.saveAddress(
             addressId, order_->shop_id, itemsType, VLAddressService::AddressAction::unowned(done));
 
@@ -200,6 +208,7 @@ void AddressListViewController::saveForOrder(const QString &addressId)
 
 void AddressListViewController::saveDidEnd(const VLModel &reply)
 {
+    closePanelForLogin(reply);
     reply.hasError ? VLToast::showToast(reply.getErrorMsg()) : SidePanel::close();
 }
 
@@ -242,5 +251,9 @@ void AddressListViewController::commitDeletion(ui::TableView &, ui::IndexPath pa
     const auto didDelete = [this](const VLAddress &reply) {
         reply.hasError ? UIFactory::showErrorMsg(reply.getErrorMsg()) : loader_.load();
     };
-    changeService_.deleteAddressByAddressId(elementAt(items_, path.row).address_id, { this, didDelete });
+    VLAddressService::AddressAction done { this, didDelete };
+    if (order_) // The panel stays until then: it may be the order's address.
+        done = saving_.begin(view(), Waiting::mask(), done);
+    if (done)
+        changeService_.deleteAddressByAddressId(elementAt(items_, path.row).address_id, done);
 }

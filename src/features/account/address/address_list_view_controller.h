@@ -30,7 +30,8 @@ private:
 
     void editItem(const AddressListItem &item);
     void getData();
-    void hideList();
+    void listDidFail(const VLModel &reply);
+    void closePanelForLogin(const VLModel &reply);
     void dataDidLoad(const VLAddress &reply);
     void addNewAddress();
     void saveForOrder(const QString &addressId);

@@ -65,6 +65,7 @@ void SingleAddressViewController::viewDidLoad()
     };
     entry_->begin({ .scrollView = scrollView,
         .saveButton = saveButton,
+        .masksWhileSaving = SidePanel::holds(*this),
         .pickRegion = { this, &SingleAddressViewController::pickRegion },
         .rewarded = rewarded_,
         .saved = { this, didSave } });

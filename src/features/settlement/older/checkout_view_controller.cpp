@@ -79,10 +79,14 @@ void CheckoutViewController::requestOrderFlow()
 
 void CheckoutViewController::getOrderFlowDidLoad(const OrderFlow &reply)
 {
+    const bool isBlank
+        = !reply.hasError && reply.orderFlow->cartItems.isEmpty() && reply.orderFlow->partOrderItems.isEmpty();
     VLEmptyView::closeFromView(view());
-    mainTableView_->setHidden(reply.errorCode == SettlementRules::NothingToSettle);
-    if (mainTableView_->isHidden())
-        return VLEmptyView::showFromView(view(), {}, reply.getErrorMsg());
+    mainTableView_->setHidden(isBlank || reply.errorCode == SettlementRules::NothingToSettle);
+    if (mainTableView_->isHidden()) {
+        return VLEmptyView::showFromView(
+            view(), {}, isBlank ? SettlementRules::NothingToSettleWords : reply.getErrorMsg());
+    }
     if (reply.hasError)
         return showRefusal(reply.errorCode);
 
@@ -262,6 +266,8 @@ void CheckoutViewController::submitOrderFlowDidLoad(const OrderFlow &reply)
     using namespace SettlementRules;
     if (!reply.hasError || isOutcomeUnknown(reply))
         CartCount::shared().recount();
+    if (reply.errorCode == ErrorCode::LoginNeeded) // Somebody else may log in.
+        passwordField_->setText({});
     if (isOutcomeUnknown(reply) || endsSettlement(reply))
         update();
     if (reply.hasError)

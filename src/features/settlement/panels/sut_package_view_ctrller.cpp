@@ -58,6 +58,8 @@ void SutPackageViewCtrller::choose(const QString &packageType)
 
 void SutPackageViewCtrller::dataDidLoad(const OrderFlowN &reply)
 {
+    if (SettlementRules::endsSettlement(reply))
+        SidePanel::close();
     if (reply.hasError)
         return VLToast::showToast(reply.getErrorMsg());
     for (const Value &order : reply.dictOriginalData["order_list"].elements()) {
