@@ -232,7 +232,7 @@ void OrderSettlementViewController::submitOrderFlowDidLoad(const OrderFlowN &rep
     }
     if (hadPassword && !isUnknown)
         VLToast::showToast(reply.getErrorMsg());
-    else if (reply.errorCode != ErrorCode::LoginNeeded)
+    else
         SettlementRules::tellSubmissionFailed(reply);
 }
 

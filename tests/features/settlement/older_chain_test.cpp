@@ -167,7 +167,7 @@ TEST_F(SettlementTest, theOlderSettlementForgetsThePasswordWithTheLogin)
     shop.expireSessions();
     press("提交订单");
     EXPECT_EQ(lastRequest("submit_order_flow").value("payment_psd"), "pay4711");
-    press("确定");
+    EXPECT_FALSE(reads("提交订单失败！"));
     typeLogin("lin", "velora1");
     ASSERT_TRUE(comesToRead("提交订单"));
     rest();

@@ -98,7 +98,7 @@ TEST_F(SettlementTest, aLapsedLoginClosesThePanelAndIsAskedForByTheSettlement)
         choice.isEmpty() ? choose(row) : press(choice);
         ASSERT_FALSE(hasPanel()) << (row + choice).toStdString();
         skipTime(3);
-        typeLogin("lin", "velora1");
+        reads("•••••••") ? typeInto("•••••••", "\n") : typeLogin("lin", "velora1"); // The form remembers.
         ASSERT_TRUE(comesToRead("提交订单"));
         rest();
     }
