@@ -1,0 +1,10 @@
+#include "device/clipboard.h"
+
+#include <QClipboard>
+#include <QGuiApplication>
+
+void device::copyText(const QString &text)
+{
+    if (!text.isEmpty())
+        QGuiApplication::clipboard()->setText(text);
+}
