@@ -72,7 +72,7 @@ Parameters identityParameters()
 {
     return { required("action"), required("user_client"), required("client_version"), required("udid"),
         optional("time_code"), optional("timestamp", Kind::Number), optional("union_id"), optional("permanent_id"),
-        optional("token_id"), optional("img_size") };
+        optional("token_id"), optional("img_size"), optional("result_format", Kind::Number) };
 }
 
 }

@@ -1,6 +1,7 @@
 #include "app/app_delegate.h"
 
 #include "app/bandwidth.h"
+#include "app/log_pages.h"
 #include "app/opening/opening_view.h"
 #include "app/opening/splash_picture.h"
 #include "app/outside_links.h"
@@ -69,6 +70,7 @@ vlDemoAppDelegate::vlDemoAppDelegate(Opening opening)
     ui::setTint(Palette::red);
     ui::showWebApps();
     fillScreens();
+    UserOperateLog::setPageTable(logPageOf);
 }
 
 vlDemoAppDelegate::~vlDemoAppDelegate() = default;

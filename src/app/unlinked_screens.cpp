@@ -1,6 +1,7 @@
 #include "app/unlinked_screens.h"
 
 #include "app/unlinked_lists.h"
+#include "core/request/service_call.h"
 #include "features/account/address/add_address_view_controller.h"
 #include "features/account/settings/settings_table_view_controller.h"
 #include "features/club/offers/yb_product_list_controller.h"
@@ -20,6 +21,8 @@
 #include "features/settlement/older/payment_view_controller.h"
 #include "features/settlement/order_settlement_view_controller.h"
 #include "features/wallet/coupons/activate_coupons_view_controller.h"
+#include "shell/developer/action_menu.h"
+#include "shell/developer/traffic_controller.h"
 #include "shell/login_presenter.h"
 #include "shell/tab_bar_controller.h"
 #include "ui/screens/navigation_controller.h"
@@ -63,18 +66,30 @@ void showPreviewDate()
     VLUIUtils::selectedTab()->push(settings);
 }
 
+template <class Inspector>
+void inspectRequest()
+{
+    VLTabBarController::current()->present(make<Inspector>(signedAddress({ "get_time" })));
+}
+
 const std::initializer_list<Row> Rows = {
     // Promotions.
-    { "pavilion-panel", For::Anybody, showPavilionPanel }, { "html-page", For::Anybody, showHtmlPage },
+    { "pavilion-panel", For::Anybody, showPavilionPanel },
+    { "html-page", For::Anybody, showHtmlPage },
     { "preview-date", For::Anybody, showPreviewDate },
 
     // Lists and products.
-    { "old-categories", For::Anybody, push<categoryViewController> }, { "old-list", For::Anybody, showOldList },
+    { "old-categories", For::Anybody, push<categoryViewController> },
+    { "old-list", For::Anybody, showOldList },
     { "old-search", For::Anybody, [] { push<SearchResultViewController>("台灯"); } },
-    { "old-filter", For::Anybody, showOldFilter }, { "category-picker", For::Anybody, showCategoryPicker },
-    { "attribute-picker", For::Anybody, showAttributePicker }, { "brand-picker", For::Anybody, showBrandPicker },
-    { "shop-type-picker", For::Anybody, showShopTypePicker }, { "buy-together", For::Anybody, showBuyTogether },
-    { "book-review", For::Customers, showBookReview }, { "review-replies", For::Anybody, showReviewWithReplies },
+    { "old-filter", For::Anybody, showOldFilter },
+    { "category-picker", For::Anybody, showCategoryPicker },
+    { "attribute-picker", For::Anybody, showAttributePicker },
+    { "brand-picker", For::Anybody, showBrandPicker },
+    { "shop-type-picker", For::Anybody, showShopTypePicker },
+    { "buy-together", For::Anybody, showBuyTogether },
+    { "book-review", For::Customers, showBookReview },
+    { "review-replies", For::Anybody, showReviewWithReplies },
     { "list-suggestions", For::Anybody, showListSuggestions },
     { "review-photo", For::Anybody,
         [] { push<VLMyReviewImageVC>(VLMyReviewImageVC::Type::Save, ui::Image("shop-banner-home")); } },
@@ -106,6 +121,11 @@ const std::initializer_list<Row> Rows = {
     { "winning-ticket", For::Customers, [] { push<MyLotteryDetailViewCtrlr>("7200002"); } },
 
     // For developers.
+    { "ActionMenu", For::Anybody,
+        [] { ActionMenu::sharedMenu().callActionMenuOnCtrlor(*VLTabBarController::current()); } },
+    { "AMDatasCtrlor", For::Anybody, inspectRequest<AMDatasCtrlor> },
+    { "AMParamCtrlor", For::Anybody, inspectRequest<AMParamCtrlor> },
+    { "TrafficController", For::Anybody, push<TrafficController> },
 };
 
 }

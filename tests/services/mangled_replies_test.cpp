@@ -15,6 +15,7 @@
 #include "services/content/mix_service.h"
 #include "services/content/shake_service.h"
 #include "services/content/shop_service.h"
+#include "services/content/sorvane_service.h"
 #include "services/product/bang_service.h"
 #include "services/product/category_service.h"
 #include "services/product/filter_service.h"
@@ -79,6 +80,9 @@ QList<Question> questions()
         asks<VLBangService>("list_reco", [](auto &s, Done done) { s.listReco(1, 3, done); }),
         asks<VLBangService>("list_product_bestsell", [](auto &s, Done done) { s.listProductBestsellpage(1, 3, done); }),
         asks<VLMixService>("channel", [](auto &s, Done done) { s.getMixData({ "-300" }, done); }),
+        asks<VLSorvaneService>("get_outlets_categories", [](auto &s, Done done) { s.getSorvaneCategories(done); }),
+        asks<VLSorvaneService>("get_outlets_brands", [](auto &s, Done done) { s.getSorvaneBrands("1100", "1", "3", done); }),
+        asks<VLSorvaneService>("get_outlets_products", [](auto &s, Done done) { s.getSorvaneproducts({ "0" }, {}, "1", "3", done); }),
         asks<VLFlashService>("get_daily_flash_price", [](auto &s, Done done) { s.getFlashPriceList("3", "0", done); }),
 
         asks<VLProductService>("get_product", [](auto &s, Done done) { s.getProductV2("1042", s.WholePage, done); }),

@@ -24,9 +24,7 @@ void CMSBrandView::setBrand(const ui::Image &image)
 {
     if (!image)
         return;
-    // It grows upwards, so what is stacked under it stays.
-    const double fullHeight = image.size().height() * width() / image.size().width();
-    setFrame({ x(), frame().bottom() - fullHeight, width(), fullHeight });
+    setFrame(BrandBand::frameFor(frame(), image));
     brandView_->updateLayer(image);
     brandView_->setFrame(bounds());
     fixBrandPosition(0);
@@ -34,8 +32,7 @@ void CMSBrandView::setBrand(const ui::Image &image)
 
 void CMSBrandView::fixBrandPosition(double pulled)
 {
-    const double hidden = std::max(height() - restHeight_ - pulled, 0.0);
-    brandView_->setY(position_ == Position::Top ? hidden : position_ == Position::Middle ? hidden / 2 : 0);
+    brandView_->setY(BrandBand::pictureTop(position_, height() - restHeight_ - pulled));
 }
 
 void CMSBrandView::vlURLImageViewDidTap(VLURLImageView &view, QPointF, const ui::Image &)

@@ -3,11 +3,12 @@
 #include "cms/target.h"
 #include "cms/templates/component.h"
 #include "core/images/url_image_view.h"
+#include "kit/controls/brand_view.h"
 
 // A picture at the top of a page that is higher than its place: pulling the page down reveals the rest.
 class CMSBrandView : public ui::View, public VLURLImageViewDelegate {
 public:
-    enum class Position { Top = 0, Middle = 1, Bottom = 2 }; // The part of the picture that shows at rest.
+    using Position = BrandBand::Position;
 
     CMSBrandView(QRectF frame, Position position, const QString &linkURL, Weak<CMSTarget> target);
 

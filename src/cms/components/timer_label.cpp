@@ -2,10 +2,6 @@
 
 #include "kit/palette.h"
 
-static constexpr qint64 Minute = 60;
-static constexpr qint64 Hour = 60 * Minute;
-static constexpr qint64 Day = 24 * Hour;
-
 CMSTimerLabel::CMSTimerLabel(QRectF frame, Style style, qint64 advanceDate, Weak<CMSTarget> target)
     : View(frame)
     , advanceDate_(std::clamp<qint64>(advanceDate, 0, std::numeric_limits<quint32>::max()))
@@ -47,18 +43,18 @@ void CMSTimerLabel::didChangeWindow()
 void CMSTimerLabel::refreshData()
 {
     const qint64 millisecondsLeft = advanceDate_ * 1000 - target_->serverTime().toMSecsSinceEpoch();
-    const qint64 seconds = std::max<qint64>(millisecondsLeft / 1000, 0);
+    const TimeLeft left(millisecondsLeft / 1000);
     if (textLabel_)
-        showWords(seconds);
+        showWords(left);
     else
-        showBoxes(seconds);
+        showBoxes(left);
 }
 
-void CMSTimerLabel::showWords(qint64 seconds)
+void CMSTimerLabel::showWords(const TimeLeft &left)
 {
     constexpr QColor Scarlet(255, 30, 0);
-    const std::pair<qint64, const char *> parts[] = { { seconds / Day, "天" }, { seconds % Day / Hour, "时" },
-        { seconds % Hour / Minute, "分" }, { seconds % Minute, "秒" } };
+    const std::pair<qint64, const char *> parts[]
+        = { { left.days, "天" }, { left.hours, "时" }, { left.minutes, "分" }, { left.seconds, "秒" } };
     QList<VLStyleLabel::Run> runs;
     for (const auto &[count, unit] : parts) {
         runs.append({ QString::number(count), Scarlet, 16 });
@@ -67,9 +63,9 @@ void CMSTimerLabel::showWords(qint64 seconds)
     textLabel_->setTextParams(runs);
 }
 
-void CMSTimerLabel::showBoxes(qint64 seconds)
+void CMSTimerLabel::showBoxes(const TimeLeft &left)
 {
-    const qint64 parts[] = { seconds / Hour, seconds % Hour / Minute, seconds % Minute };
+    const qint64 parts[] = { left.totalHours(), left.minutes, left.seconds };
     for (qsizetype place = 0; place < digits_.size(); ++place) {
         const qint64 part = parts[place / 2];
         digits_[place]->setText(QString::number(place % 2 == 0 ? part / 10 : part % 10));

@@ -2,6 +2,7 @@
 
 #include "cms/target.h"
 #include "kit/labels/style_label.h"
+#include "kit/labels/timer_label.h"
 
 // Counts down to a moment, by the server's clock. It rests while it is out of the window.
 class CMSTimerLabel : public ui::View {
@@ -15,8 +16,8 @@ public:
 private:
     void didChangeWindow() override;
     void addBoxes();
-    void showWords(qint64 seconds);
-    void showBoxes(qint64 seconds);
+    void showWords(const TimeLeft &left);
+    void showBoxes(const TimeLeft &left);
 
     const qint64 advanceDate_;
     const Weak<CMSTarget> target_;

@@ -6,6 +6,7 @@
 enum class LogPage {
     None = 0,
     Unlisted = 1000,
+    Search = 1001,
     Home = 1002,
     CategoryRoot = 1003,
     CategorySecondLevel = 1004,

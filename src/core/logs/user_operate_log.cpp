@@ -72,10 +72,13 @@ QString systemField()
         .join(',');
 }
 
+LogPageEntry (*rowInPageTable)(const Object &) = nullptr;
+
 LogPageEntry entryOf(const Object *screen)
 {
-    const auto *source = dynamic_cast<const UserOperateLogPageSource *>(screen);
-    return source ? source->logPageEntry() : LogPageEntry();
+    if (const auto *source = dynamic_cast<const UserOperateLogPageSource *>(screen))
+        return source->logPageEntry();
+    return screen && rowInPageTable ? rowInPageTable(*screen) : LogPageEntry();
 }
 
 QString getTypeFromCMSMap(const QString &schemePrefix)
@@ -131,6 +134,11 @@ void upload()
     uploader.service.postData(sent, { &uploader, didUpload });
 }
 
+void setPageTable(LogPageEntry (*rowOf)(const Object &))
+{
+    rowInPageTable = rowOf;
+}
+
 void pageShow(const Object *screen)
 {
     const LogPageEntry entry = entryOf(screen);
@@ -144,8 +152,10 @@ void addLogWithSource(LogPage page, LogEvent event, const QString &other, const 
 
 LogPageData getLogPageDataFromClass(const Object *screen)
 {
-    const auto *source = dynamic_cast<const UserOperateLogPageSource *>(screen);
-    return source ? source->logPageData() : LogPageData();
+    if (const auto *source = dynamic_cast<const UserOperateLogPageSource *>(screen))
+        return source->logPageData();
+    const LogPage page = entryOf(screen).pageID;
+    return { page == LogPage::None ? LogPage::Unlisted : page };
 }
 
 QString assumbleMsgUserLogOthers(const QString &link)

@@ -18,7 +18,7 @@ struct LogPageData {
     QString curSourceID = "";
 };
 
-// A screen that the log knows.
+// A screen whose row depends on what it shows. The others stand in the page table.
 struct UserOperateLogPageSource {
     virtual ~UserOperateLogPageSource() = default;
     virtual LogPageEntry logPageEntry() const = 0;
@@ -43,7 +43,8 @@ void clearData();
 // Sends the lines, unless some are on their way, and removes them once the server has taken them.
 void upload();
 
-// Screens are asked as UserOperateLogPageSource; others and null count as unlisted.
+// A screen that is no UserOperateLogPageSource is looked up there. Without a row, or null, it counts as unlisted.
+void setPageTable(LogPageEntry (*rowOf)(const Object &screen));
 void pageShow(const Object *screen);
 void addLogWithSource(LogPage page, LogEvent event, const QString &other, const Object *sourceScreen);
 LogPageData getLogPageDataFromClass(const Object *screen);

@@ -81,6 +81,11 @@ QString version()
     return stored(VersionKey);
 }
 
+void setVersion(const QString &version)
+{
+    UserDefaults::set(VersionKey, version);
+}
+
 QString channel()
 {
     return stored(ChannelKey);

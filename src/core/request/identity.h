@@ -25,6 +25,7 @@ QList<Value> servers(); // The prefix list: the configured server, then the othe
 
 QString kind(); // "user_client"
 QString version(); // "client_version"
+void setVersion(const QString &version); // Until the next launch of a newer client.
 QString channel(); // "union_id"
 QString build(); // Changes with each release of the program.
 

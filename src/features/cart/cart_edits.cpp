@@ -1,3 +1,4 @@
+#include "core/logs/user_operate_log.h"
 #include "features/cart/cart_checkout.h"
 #include "features/cart/cart_table.h"
 #include "features/cart/cart_vc.h"

@@ -1,6 +1,7 @@
 #include "features/cart/cart_vc.h"
 
 #include "base/notices.h"
+#include "core/logs/user_operate_log.h"
 #include "core/support/data.h"
 #include "features/cart/cart_bars.h"
 #include "features/cart/cart_checkout.h"

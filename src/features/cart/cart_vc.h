@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/logs/user_operate_log.h"
 #include "features/cart/cart_table_delegate.h"
 #include "features/cart/cart_ticks.h"
 #include "kit/waiting/sending.h"
@@ -15,7 +14,7 @@ class CartToolsView;
 
 // The cart tab. It shows the server's cart with the customer's ticks, and sends the customer's changes
 // (cart_edits.cpp).
-class VLCartVC : public ui::ViewController, public CartTableDelegate, public UserOperateLogPageSource {
+class VLCartVC : public ui::ViewController, public CartTableDelegate {
 public:
     VLCartVC();
     ~VLCartVC() override;
@@ -25,7 +24,6 @@ private:
     void viewWillAppear() override { refreshData(); }
     void viewDidAppear() override;
     void viewWillDisappear() override;
-    LogPageEntry logPageEntry() const override { return { LogPage::Cart }; }
 
     // Loading.
     bool followCustomer(); // True if it is another one now.

@@ -1,6 +1,7 @@
 #include "features/search/search_view_controller.h"
 
 #include "base/notices.h"
+#include "core/logs/user_operate_log.h"
 #include "features/search/search_bar.h"
 #include "features/search/search_hints_view.h"
 #include "features/search/search_start_view.h"
@@ -43,6 +44,7 @@ void searchViewController::viewWillAppear()
 {
     start_->refresh();
     updateBar();
+    UserOperateLog::pageShow(this);
 }
 
 void searchViewController::viewWillDisappear()

@@ -47,12 +47,13 @@ void VLScrollButton::addButtonsForItems(const QList<Item> &items, const Layout &
         return;
     btnParams_ = layout;
     buttons_.clear();
-    QRectF place(
-        layout.btn_pos_offset_x, std::max((height() - layout.btn_height) / 2, 0.0), layout.btn_width, layout.btn_height);
+    QRectF place(layout.btn_pos_offset_x, std::max((height() - layout.btn_height) / 2, 0.0), layout.btn_width,
+        layout.btn_height);
     for (const Item &item : items) {
         ui::Button &button = scrollView_->add(scrollButtonFor(item));
         button.setFrame(place);
-        button.on(ui::Tapped, { this, [this, index = int(buttons_.size())] { chooseButtonForIndex(index, Report::Yes); } });
+        button.on(
+            ui::Tapped, { this, [this, index = int(buttons_.size())] { chooseButtonForIndex(index, Report::Yes); } });
         buttons_.append(&button);
         place.translate(layout.btn_width + layout.btn_blank_offset, 0);
     }
@@ -92,5 +93,6 @@ ScrollButtonPosition VLScrollButton::scrollPosition() const
 void VLScrollButton::checkContentPositionState()
 {
     const bool overflows = scrollView_->contentSize().width() > width();
-    delegate_->scrollButtonsContentViewOverLoad(overflows, overflows ? scrollPosition() : ScrollButtonPosition::Between);
+    delegate_->scrollButtonsContentViewOverLoad(
+        overflows, overflows ? scrollPosition() : ScrollButtonPosition::Between);
 }

@@ -16,6 +16,13 @@ static Ref<ui::Button> makeButton(const QString &title, const ui::Font &font, co
     return button;
 }
 
+static Ref<ui::Button> makeShadowedButton(const QString &title, const ui::Image &ground, Tapped tapped)
+{
+    const auto button = makeButton(title, ui::bold(12), ground, std::move(tapped));
+    button->setTitleShadow(Palette::page, { 0, 1 });
+    return button;
+}
+
 static QColor colorOf(TitleColor titleColor)
 {
     return titleColor == TitleColor::Dark ? Palette::black : Palette::white;
@@ -88,12 +95,12 @@ Ref<ui::Button> getButton(const ui::Image &image, const ui::Image &highlightedIm
 
 Ref<ui::Button> orangeDefaultButton(Tapped tapped)
 {
-    return makeButton({}, ui::bold(12), ui::Image("orange-defBtn").stretching(5, 0), tapped);
+    return makeShadowedButton({}, ui::Image("orange-defBtn").stretching(5, 0), tapped);
 }
 
 Ref<ui::Button> bigOrangeButtonForTitle(const QString &title, Tapped tapped)
 {
-    return makeButton(title, ui::bold(12), ui::Image("big_ora_button").stretching(5, 19), tapped);
+    return makeShadowedButton(title, ui::Image("big_ora_button").stretching(5, 19), tapped);
 }
 
 }

@@ -75,7 +75,8 @@ void VLAttrLabel::paint(QPainter &painter, QSizeF size)
         return;
     const QSizeF whole = graphics::textSize(attrString_, { size.width(), 0 });
     const QRectF block(QPointF(0, (size.height() - whole.height()) / 2), whole);
-    graphics::drawText(painter, { 0, block.top(), size.width(), whole.height() }, attrString_, firstLines(numberOfLines_));
+    graphics::drawText(
+        painter, { 0, block.top(), size.width(), whole.height() }, attrString_, firstLines(numberOfLines_));
     if (strikethrough_)
         strike(painter, block);
 }

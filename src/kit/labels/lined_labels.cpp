@@ -1,5 +1,7 @@
 #include "kit/labels/lined_labels.h"
 
+#include "kit/view_parts.h"
+
 #include <QPainter>
 
 static ui::Painting keyedBy(ui::Painting painting, double lineSize)
@@ -52,4 +54,17 @@ void VLSpecialLabel::paint(QPainter &painter, QSizeF size)
     const QRectF words = textFrame();
     drawMiddleLine(painter, *this, 0, words.left() - Gap, lineSize_);
     drawMiddleLine(painter, *this, words.right() + Gap, size.width(), lineSize_);
+}
+
+ui::View &striketThrough(ui::Label &label)
+{
+    struct Strike {
+        Ref<ui::View> line;
+    };
+    Ref<ui::View> &line = label.attached<Strike>().line;
+    if (!line)
+        line = &addBox(label, {}, Qt::red);
+    const QRectF words = label.textFrame();
+    line->setFrame({ words.left(), label.height() / 2 + 2, words.width(), 1 });
+    return *line;
 }

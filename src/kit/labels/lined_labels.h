@@ -32,3 +32,6 @@ private:
 
     double lineSize_ = 0;
 };
+
+// Lays a red line over the present text of any label, and gives it. A second call fits the same line anew.
+ui::View &striketThrough(ui::Label &label);

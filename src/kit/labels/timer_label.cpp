@@ -35,6 +35,7 @@ void VLTimerLabel::refreshText()
         settings_.serverTimestamp = Clock::date().toMSecsSinceEpoch() / 1000.0;
     const double end = settings_.advanceDate.isValid() ? settings_.advanceDate.toMSecsSinceEpoch() / 1000.0 : 0;
     const TimeLeft left(qint64(std::max(end - settings_.serverTimestamp, 0.0)));
-    const QString count = QString("%1天%2小时%3分%4秒").arg(left.days).arg(left.hours).arg(left.minutes).arg(left.seconds);
+    const QString count
+        = QString("%1天%2小时%3分%4秒").arg(left.days).arg(left.hours).arg(left.minutes).arg(left.seconds);
     textLabel_->setText(settings_.headText + count + settings_.tailText);
 }

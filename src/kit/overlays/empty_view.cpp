@@ -51,11 +51,12 @@ private:
     // Picture and message are centred as one block; the buttons hang below it.
     void layout() override
     {
-        constexpr double Edge = 10;
+        constexpr double Edge = 5; // With the next, the padding of the message.
+        constexpr double AboveAndBelow = 8;
         constexpr double ButtonGap = 6;
         const double textWidth = width() - 2 * Edge;
         const double textHeight = graphics::textSize(message_->text(), message_->font(), { textWidth, 0 }).height();
-        const double messageHeight = textHeight > 0 ? std::ceil(textHeight) + 2 : 0;
+        const double messageHeight = textHeight > 0 ? std::ceil(textHeight) + 2 * AboveAndBelow + 2 : 0;
 
         const double top = (height() - picture_->height() - messageHeight) / 2;
         picture_->setFrame({ QPointF((width() - picture_->width()) / 2, top), picture_->size() });

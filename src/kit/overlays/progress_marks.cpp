@@ -18,3 +18,17 @@ ui::ProgressOverlay &showCheckmarkAddedTo(ui::View &host, const QString &text)
 {
     return showMark(host, "VLCheckmark", text);
 }
+
+ui::ProgressOverlay &showLightWarningAddedTo(ui::View &host, const QString &text)
+{
+    ui::ProgressOverlay &overlay = showWarningAddedTo(host, text);
+    overlay.makeLight();
+    return overlay;
+}
+
+ui::ProgressOverlay &showLightCheckmarkAddedTo(ui::View &host, const QString &text)
+{
+    ui::ProgressOverlay &overlay = showCheckmarkAddedTo(host, text);
+    overlay.makeLight();
+    return overlay;
+}

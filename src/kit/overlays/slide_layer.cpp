@@ -60,6 +60,13 @@ void VLSlideLayer::closeSlideLayer(Action<> completion)
         slipPage_->close();
 }
 
+ui::Responder *VLSlideLayer::visibleSlideLayer() const
+{
+    if (slipNav_)
+        return slipNav_->top();
+    return slipPage_ ? &slipPage_->contentView() : nullptr;
+}
+
 void VLSlideLayer::vlMoveShowViewWillClose(VLMoveShowView &)
 {
     if (effect_)

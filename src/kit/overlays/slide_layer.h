@@ -32,6 +32,7 @@ public:
 
     VLMoveShowView *slipPage() const { return slipPage_.get(); } // Null while there is no panel.
     ui::NavigationController *slipNav() const { return slipNav_.get(); } // Null also for a plain view.
+    ui::Responder *visibleSlideLayer() const; // The panel's top screen, or its plain view. Null without a panel.
 
 protected:
     void vlMoveShowViewWillClose(VLMoveShowView &) override;

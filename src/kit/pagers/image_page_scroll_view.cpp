@@ -1,29 +1,5 @@
 #include "kit/pagers/image_page_scroll_view.h"
 
-#include "base/files.h"
-#include "core/support/links.h"
-
-#include <QDir>
-#include <QFileInfo>
-
-// Without links and "..". A file that is still waiting to be written has no links to follow.
-static QString realPath(const QString &path)
-{
-    const QString real = QFileInfo(path).canonicalFilePath();
-    return real.isEmpty() ? QDir::cleanPath(path) : real;
-}
-
-// Addresses come from the server, which must not choose among the customer's other files.
-static ui::Image readOwnPicture(const QString &path)
-{
-    const QString file = realPath(path);
-    for (const QString &folder : { Files::documents(), Files::caches(), Files::temporary() }) {
-        if (file.startsWith(realPath(folder) + '/'))
-            return ui::Image::decode(Files::read(file));
-    }
-    return {};
-}
-
 VLImagePageScrollView::VLImagePageScrollView(QRectF frame)
     : Pager(frame)
     , spinner_(make<ui::Spinner>(bounds()))
@@ -50,20 +26,12 @@ void VLImagePageScrollView::setAutoPlayTimeInterval(double seconds)
 
 void VLImagePageScrollView::refreshPagesForImageURLs(const QStringList &urls, int startIndex)
 {
-    QList<Picture> pictures;
-    for (const QString &url : urls)
-        pictures.append({ url });
-    refresh(pictures, startIndex);
+    refresh(PagerPicture::listOf(urls), startIndex);
 }
 
 void VLImagePageScrollView::refreshPagesForImages(const QList<ui::Image> &images, int startIndex)
 {
-    QList<Picture> pictures;
-    for (const ui::Image &image : images) {
-        if (image)
-            pictures.append({ {}, image });
-    }
-    refresh(pictures, startIndex);
+    refresh(PagerPicture::listOf(images), startIndex);
 }
 
 void VLImagePageScrollView::scrollToPageIndex(int pageIndex, ui::Animated animated, Report report)
@@ -90,7 +58,7 @@ Ref<VLURLImageView> VLImagePageScrollView::createImageViewWithFrame(QRectF frame
     return make<VLURLImageView>(frame);
 }
 
-void VLImagePageScrollView::refresh(const QList<Picture> &pictures, int startIndex)
+void VLImagePageScrollView::refresh(const QList<PagerPicture> &pictures, int startIndex)
 {
     spinner_->stop();
     if (pictures.isEmpty())
@@ -107,20 +75,12 @@ void VLImagePageScrollView::refresh(const QList<Picture> &pictures, int startInd
 
 Ref<ui::View> VLImagePageScrollView::makePage(int pageIndex)
 {
-    const Picture picture = pictures_.value(pageIndex);
     const Ref<VLURLImageView> view = createImageViewWithFrame(scrollView().bounds());
     view->setDelegate(this);
     view->setTagString(QString::number(pageIndex));
     view->setBShowSpinner(true);
     view->setInteractive(false); // The pager follows the finger itself, so it also learns of a cancelled touch.
-    if (picture.image) {
-        view->updateLayer(picture.image);
-    } else if (VLFunction::isWebAddress(picture.url.trimmed())) {
-        view->startLoading(picture.url);
-    } else {
-        inBackground(
-            [path = picture.url] { return readOwnPicture(path); }, { view.get(), &VLURLImageView::updateLayer });
-    }
+    pictures_.value(pageIndex).showIn(*view);
     return view;
 }
 

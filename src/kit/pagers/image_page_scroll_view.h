@@ -3,6 +3,7 @@
 #include "base/clock.h"
 #include "core/images/url_image_view.h"
 #include "kit/pagers/pager.h"
+#include "kit/pagers/pager_picture.h"
 #include "ui/controls/spinner.h"
 #include "ui/touch/gesture.h"
 
@@ -48,12 +49,7 @@ protected:
     virtual Ref<VLURLImageView> createImageViewWithFrame(QRectF frame);
 
 private:
-    struct Picture {
-        QString url;
-        ui::Image image = {}; // In place of the address.
-    };
-
-    void refresh(const QList<Picture> &pictures, int startIndex);
+    void refresh(const QList<PagerPicture> &pictures, int startIndex);
     Ref<View> makePage(int pageIndex) override;
     void loadPagesAround(int scrollIndex) override;
     void didSettle() override;
@@ -71,7 +67,7 @@ private:
 
     const Ref<ui::Spinner> spinner_;
     const Ref<ui::TapGesture> tap_ = make<ui::TapGesture>();
-    QList<Picture> pictures_;
+    QList<PagerPicture> pictures_;
     Timer timer_;
     Weak<VLImagePageScrollViewDelegate> delegate_;
     double autoPlayTimeInterval_ = 0;

@@ -84,7 +84,8 @@ void VLRollScrollView::scrollToScrollIndex(int scrollIndex, ui::Animated animate
         return;
     currentScrollIndex_ = std::clamp<int>(scrollIndex, 0, pages_.size() - 1);
     const double centred = params_.pos_off_y + currentScrollIndex_ * step() + params_.page_h / 2 - anchorOffset_;
-    const QPointF target(scrollView_->contentOffset().x(), isCircle() ? centred : std::clamp(centred, 0.0, lastOffset()));
+    const QPointF target(
+        scrollView_->contentOffset().x(), isCircle() ? centred : std::clamp(centred, 0.0, lastOffset()));
     const bool isThere = target == scrollView_->contentOffset();
     scrollView_->setContentOffset(target, animated);
     updatePagesAround(currentScrollIndex_);

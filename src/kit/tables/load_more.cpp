@@ -10,6 +10,7 @@ constexpr double FadeSeconds = 0.2;
 
 struct LoadMoreFlags {
     bool allDataLoaded = false;
+    bool enableVLLoadMore = false;
 };
 
 struct SpinnerCell : ui::TableCell {
@@ -85,4 +86,17 @@ void setAllDataLoaded(ui::TableView &table, bool loaded, int principalSection)
     const ui::IndexPath last { principalSection, table.numberOfRows(principalSection) - 1 };
     if (last.row >= 0)
         table.updateRows({ last }, { last }, ui::RowAnimation::None);
+}
+
+void setEnableVLLoadMore(ui::TableView &table, bool enabled)
+{
+    table.attached<LoadMoreFlags>().enableVLLoadMore = enabled;
+}
+
+void ml_reloadData(ui::TableView &table)
+{
+    LoadMoreFlags &flags = table.attached<LoadMoreFlags>();
+    if (flags.enableVLLoadMore && table.numberOfRows(0) > 0)
+        flags.allDataLoaded = false;
+    table.reload();
 }

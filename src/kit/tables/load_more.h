@@ -39,3 +39,6 @@ Ref<ui::TableCell> loadMoreCellForTableView(ui::TableView &table);
 
 bool allDataLoaded(ui::TableView &table);
 void setAllDataLoaded(ui::TableView &table, bool loaded, int principalSection = 0); // Reloads that section's last row.
+
+void setEnableVLLoadMore(ui::TableView &table, bool enabled);
+void ml_reloadData(ui::TableView &table); // Reloads. If that is enabled, a table with rows then expects more again.

@@ -9,12 +9,6 @@ Paging::Paging(Action<int> requestPage, int firstPage, Action<> wentUnanswered)
 {
 }
 
-void Paging::reload()
-{
-    place_ = {};
-    refresh();
-}
-
 void Paging::refresh()
 {
     cancel();

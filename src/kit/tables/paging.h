@@ -6,45 +6,17 @@
 
 // A place in a list that comes page by page: which page is next, one request at a time, no stale reply.
 // A screen has it inside its Loader, which adds what the customer sees meanwhile.
-//
-//     Paging paging_ { { this, &Feed::requestPage } };
-//
-//     void Feed::requestPage(int page) { service_.list(page, paging_.expect(this, &Feed::pageDidLoad)); }
-//     void Feed::pageDidLoad(const Reply &reply)
-//     {
-//         if (reply.hasError)
-//             return; // loadMore() will ask for the same page again.
-//         if (paging_.isFirstPage())
-//             products_.clear();
-//         products_ += reply.list;
-//         paging_.setPageCount(integerOf(reply.pageInfo->page_total));
-//     }
 class Paging {
 public:
     // `wentUnanswered`: every callback of a request was dropped uncalled. The page has failed then.
     explicit Paging(Action<int> requestPage, int firstPage = 1, Action<> wentUnanswered = {});
 
-    void reload(); // Asks for the first page. A page that is under way is never heard of.
-    void refresh(); // The same, but if that page fails the list goes on where it was.
+    // Asks for the first page; one that is under way is never heard of. If it fails, the list goes on where it was.
+    void refresh();
     void loadMore(); // Asks for the next one, unless one is under way or all have come.
     void cancel(); // Forgets the request under way.
 
-    // The callback for the request that `requestPage` sends. A reply without `hasError` counts as its page.
-    template <class Reply>
-    Action<const Reply &> expect(Action<const Reply &> done)
-    {
-        return step(Action<const Reply &>::unowned([this, done](const Reply &reply) {
-            endRequest(!reply.hasError);
-            done(reply);
-        }));
-    }
-    template <class Owner, class Reply>
-    Action<const Reply &> expect(Owner *owner, void (Owner::*operation)(const Reply &))
-    {
-        return expect<Reply>({ owner, operation });
-    }
-
-    // The callback for a request before that one, or beside it. It hears failures too, but nothing after a reload.
+    // The callback for a request that `requestPage` sends. It hears failures too, but nothing after a refresh.
     template <class Reply>
     Action<const Reply &> step(Action<const Reply &> done)
     {
@@ -81,7 +53,7 @@ protected:
     Place place_;
 
 private:
-    struct Run {}; // From one reload to the next.
+    struct Run {}; // From one refresh to the next.
     struct Request {
         std::weak_ptr<void> hope;
     };

@@ -47,6 +47,7 @@ VLTilesView::VLTilesView(QRectF frame)
 {
     add(contentView_).setResizing(ui::FlexibleSize);
     contentView_->setAlwaysBounces(Qt::Vertical);
+    contentView_->setDeceleratesFast(true);
     contentView_->setContentSize(size());
     contentView_->setDelegate(this);
     contentView_->add(headerLogoView_);

@@ -96,3 +96,12 @@ struct VLReviewList : VLModel {
     Value counts;
     Records<VLReviewItem> items;
 };
+
+// A review as the oldest lists have it. Their paging is a CommonPageInfo.
+struct ReviewList {
+    TEXT_FIELDS(review_id, creation_date, title, body, total_feedback_num, score, custom_id)
+
+    Shared<CommonStar> stars;
+};
+
+Records<ReviewList> assembleReviewList(const Value &list);

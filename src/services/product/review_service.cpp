@@ -68,12 +68,21 @@ static WonderfulReview assembleWonderfulReview(const Value &reply)
     return featured;
 }
 
-static VLReviewList assembleReviewList(const Value &reply)
+static VLReviewList assembleOlderReviews(const Value &reply)
 {
     VLReviewList reviews;
     reviews.counts = reply["counts"];
     reviews.items = recordsFrom<VLReviewItem>(reply["items"]);
     return reviews;
+}
+
+Records<ReviewList> assembleReviewList(const Value &list)
+{
+    return recordsFrom<ReviewList>(list, [](const Value &entry) {
+        const auto review = recordFrom<ReviewList>(entry);
+        review.edit().stars = recordFrom<CommonStar>(entry["stars"]);
+        return review;
+    });
 }
 
 void VLReviewService::getReviewListByProductId(const QString &productId, Action<const VLProductReviewsInfo &> done)
@@ -141,7 +150,7 @@ void VLReviewService::getReviewListById(
 {
     const Params params { { "product_id", productId }, { "page", page }, { "sort", sort }, { "page_size", pageSize },
         { "img_size", device::profile().scale > 1 ? "b" : "m" } };
-    asynRead({ "get_review_list", params }, done, assembleReviewList);
+    asynRead({ "get_review_list", params }, done, assembleOlderReviews);
 }
 
 void VLReviewService::getReviewDetailByReviewID(

@@ -1,5 +1,6 @@
 #include "services/trade/cart_info.h"
 
+#include "core/logs/logger.h"
 #include "core/support/money.h"
 #include "services/trade/cart_product.h"
 
@@ -66,8 +67,11 @@ VLCartInfo assembleCartInfo(const Value &reply)
     const Value content = reply["cartinfo"];
     cart.promationDict = assemblePromotionDict(content["promo"]);
     const Records<VLShopInfo> shops = recordsFrom<VLShopInfo>(content["shop"]);
-    for (const auto &shop : shops)
+    for (const auto &shop : shops) {
+        if (shop->shop_id.isNull())
+            VLLogger::logIncident(VLLogger::LogType::NullKey, " value: VLShopInfo");
         cart.shopDict.insert(shop->shop_id, shop);
+    }
 
     for (const auto &product : recordsFrom(content["products"], CartProduct::from)) {
         if (isCheckable(*product))

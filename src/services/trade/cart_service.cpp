@@ -151,3 +151,11 @@ void VLCartService::getPromoProductListByPromoID(
     const Params params { { "pm_id", promotionId }, { "page", page }, { "pagesize", pagesize } };
     asynRead({ "get_promo_by_id", params }, done, assemblePromoProductList);
 }
+
+AddZuvidevResult assembleZuvidevPress(const Value &reply)
+{
+    AddZuvidevResult result;
+    Utilities::setValueForModel(result, reply);
+    result.coupon_list = recordsFrom<YBCouopon>(reply["coupon_list"]);
+    return result;
+}

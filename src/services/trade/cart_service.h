@@ -2,6 +2,7 @@
 
 #include "core/request/old_service.h"
 #include "core/request/page_info.h"
+#include "services/account/coupon_offer.h"
 #include "services/trade/cart_info.h"
 
 struct CartV2;
@@ -37,6 +38,15 @@ struct PromoProductList : VLModel {
     Shared<CommonPageInfo> pageInfo;
     Records<PromoProduct> productsArray;
 };
+
+// What a purchase with yuanbao is answered with. No request of this client gets one.
+struct AddZuvidevResult : VLModel {
+    TEXT_FIELDS(multi_coupon)
+
+    Records<YBCouopon> coupon_list;
+};
+
+AddZuvidevResult assembleZuvidevPress(const Value &reply);
 
 // The cart that the server keeps for the customer, or for this device while nobody is logged in.
 // Where a product has variants, its id in the cart is that of the variant.

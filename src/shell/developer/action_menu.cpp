@@ -55,7 +55,8 @@ void styleMenuTable(AMTableView &table)
 
 void mailAddress(const QString &url)
 {
-    device::open(QString("mailto:?subject=%1&body=%2").arg(escapeValue("调试接口URL"), escapeValue(withoutSecrets(url))));
+    device::open(
+        QString("mailto:?subject=%1&body=%2").arg(escapeValue("调试接口URL"), escapeValue(withoutSecrets(url))));
 }
 
 }
@@ -213,7 +214,8 @@ void ActionMenu::didPan(ui::PanGesture &pan)
 
 void ActionMenu::refreshUrlLists()
 {
-    urlsTable_->refreshTableForData(TableRow::listOf<URLListCell>(requestURLs_, { this, &ActionMenu::offerInspectors }));
+    urlsTable_->refreshTableForData(
+        TableRow::listOf<URLListCell>(requestURLs_, { this, &ActionMenu::offerInspectors }));
 }
 
 void ActionMenu::showUrlsTable(bool shown)

@@ -21,7 +21,7 @@ constexpr double AddressRowHeight = 50;
 bool holdsSecret(const QString &name, const QString &value)
 {
     static const QRegularExpression secret(
-        "token|pass|pwd|code|secret|sign|session|card|identi|id_?n[ou]|coupon_n|money_n|mobile|phone|tel|mail|username",
+        "token|pass|pwd|code|secret|sign|session|card|identi|id_?n[ou]|number|mobile|phone|tel|mail|username",
         QRegularExpression::CaseInsensitiveOption);
     static const QRegularExpression nested("[=:]|%3[AD]", QRegularExpression::CaseInsensitiveOption);
     const auto plain = [](const QString &text) { return QString(QByteArray::fromPercentEncoding(text.toUtf8())); };

@@ -199,7 +199,9 @@ void MonkeyTest::beginRound()
         say(QString("begins at tab %1").arg(tab));
         selectTab(Tab(tab));
     } else {
-        const QString link = onlyLink.isEmpty() ? oneOf(Links + ui::LifeCycle::unlinkedScreens()) : onlyLink;
+        QStringList starts = Links + ui::LifeCycle::unlinkedScreens();
+        starts.removeAll("ActionMenu"); // It can leave the shop, and end the program.
+        const QString link = onlyLink.isEmpty() ? oneOf(starts) : onlyLink;
         say("begins at " + link);
         if (link.contains("://"))
             open(link);

@@ -184,3 +184,17 @@ TEST_F(Popup, blocksTheScreenUntilItIsDismissedOrItsPresenterEnds)
     presenter = nullptr;
     EXPECT_TRUE(isWindowBare());
 }
+
+TEST_F(SlideLayer, namesWhatItShows)
+{
+    EXPECT_FALSE(layer.visibleSlideLayer());
+    const auto view = make<ui::View>(QRectF(0, 0, 200, 200));
+    layer.callSlideLayerWithView(view, SlideEdge::Right);
+    settle();
+    EXPECT_EQ(layer.visibleSlideLayer(), view.get());
+    layer.closeSlideLayer();
+    settle();
+    const auto inner = make<ui::ViewController>();
+    layer.callSlideLayerWithViewCtrlor(inner, SlideEdge::Right);
+    EXPECT_EQ(layer.visibleSlideLayer(), inner.get());
+}

@@ -10,21 +10,28 @@ struct Reply {
     bool hasError = false;
 };
 
+// Says when a page has come, as a Loader does.
+struct OpenPaging : Paging {
+    using Paging::endRequest;
+    using Paging::Paging;
+};
+
 struct Screen : Object {
     void requestPage(int page)
     {
         asked.append(page);
-        answers.append(paging.expect(this, &Screen::pageDidLoad));
+        answers.append(paging.step(this, &Screen::pageDidLoad));
     }
     void pageDidLoad(const Reply &reply)
     {
+        paging.endRequest(!reply.hasError);
         if (reply.hasError)
             return;
         shown = (paging.isFirstPage() ? QList<int>() : shown) << paging.page();
         paging.setPageCount(2);
     }
 
-    Paging paging { { this, &Screen::requestPage } };
+    OpenPaging paging { { this, &Screen::requestPage } };
     QList<int> asked;
     QList<int> shown;
     QList<Action<const Reply &>> answers;
@@ -46,13 +53,13 @@ TEST(Paging, asksForOnePageAtATimeAndForAFailedOneAgain)
     EXPECT_FALSE(screen->paging.hasMore());
 }
 
-TEST(Paging, reloadDropsThePageUnderWay)
+TEST(Paging, refreshDropsThePageUnderWay)
 {
     const auto screen = make<Screen>();
-    screen->paging.reload();
+    screen->paging.refresh();
     screen->answers[0]({});
     screen->paging.loadMore();
-    screen->paging.reload();
+    screen->paging.refresh();
     screen->answers[1]({});
     EXPECT_TRUE(screen->paging.isLoading());
     screen->answers[2]({});

@@ -55,6 +55,13 @@ void Button::setTitleColor(QColor color, State state)
     requestPaint();
 }
 
+void Button::setTitleShadow(QColor color, QPointF offset)
+{
+    shadowColor_ = color;
+    shadowOffset_ = offset;
+    requestPaint();
+}
+
 void Button::setFont(const Font &font)
 {
     font_ = font;
@@ -173,12 +180,15 @@ Painting Button::painting() const
     const Look &look = looks_[state()];
     size_t key = qHashMulti(0, styledTitle().key(), image().key(), backgroundImage().key(), darkens(look.image),
         darkens(look.background), alignment_.toInt(), titleLines_);
+    if (shadowColor_.isValid())
+        key = qHashMulti(0, key, shadowColor_.rgba(), shadowOffset_.x(), shadowOffset_.y());
     double overhang = 0;
     for (const QMarginsF &inset : { titleInset_, imageInset_ })
         key = qHashMulti(0, key, inset.left(), inset.top(), inset.right(), inset.bottom());
 
     const Places places = placesIn(size());
-    const double margin = graphics::textOverhang(styledTitle(), places.title.height());
+    const double margin
+        = graphics::textOverhang(styledTitle(), places.title.height()) + shadowOffset_.manhattanLength();
     for (const QRectF &part :
         { places.image, places.title.isEmpty() ? QRectF() : places.title + (QMarginsF() + margin) })
         overhang = std::max({ overhang, -part.left(), -part.top(), part.right() - width(), part.bottom() - height() });
@@ -194,6 +204,9 @@ void Button::paint(QPainter &painter, QSizeF size)
     const Image picture = darkens(look.image) ? image().tinted(PressedVeil) : image();
     ground.draw(painter, { QPointF(), size });
     picture.draw(painter, places.image);
+    if (shadowColor_.isValid())
+        graphics::drawText(
+            painter, places.title.translated(shadowOffset_), title(), font_, shadowColor_, titleOptions());
     graphics::drawText(painter, places.title, styledTitle(), titleOptions());
 }
 

@@ -25,6 +25,7 @@ public:
     void setTitle(const QString &title, State state = Normal);
     QColor titleColor() const;
     void setTitleColor(QColor color, State state = Normal); // White at first.
+    void setTitleShadow(QColor color, QPointF offset);
     const Font &font() const { return font_; }
     void setFont(const Font &font);
     Image image() const;
@@ -72,6 +73,8 @@ private:
 
     std::array<Look, Disabled + 1> looks_;
     Font font_;
+    QColor shadowColor_;
+    QPointF shadowOffset_;
     Qt::Alignment alignment_;
     QMarginsF titleInset_;
     QMarginsF imageInset_;

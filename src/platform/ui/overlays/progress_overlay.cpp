@@ -105,6 +105,12 @@ void ProgressOverlay::setProgress(double share)
     as<ProgressRing>(picture_)->setShare(share);
 }
 
+void ProgressOverlay::makeLight()
+{
+    box_->setBackground(Qt::transparent);
+    label_->setTextColor(QColor(170, 170, 170));
+}
+
 void ProgressOverlay::hide()
 {
     if (!isInteractive())

@@ -20,6 +20,7 @@ public:
     void setText(const QString &text);
     void setPicture(const Ref<View> &view); // In place of the spinner.
     void setProgress(double share); // A ring in place of the spinner.
+    void makeLight(); // No dark box, and a grey text.
     void hide(); // Lets touches through at once, fades, and leaves its host.
     void hideAfter(double seconds);
 

@@ -1,11 +1,10 @@
 #include "ui/overlays/tip.h"
 
+#include "device/clipboard.h"
 #include "ui/controls/button.h"
 #include "ui/touch/keys.h"
 #include "ui/views/window.h"
 
-#include <QClipboard>
-#include <QGuiApplication>
 #include <QPainter>
 
 namespace ui {
@@ -75,8 +74,7 @@ void showTip(const Ref<View> &content, QColor color, QPointF inWindow, TipSide s
 void showCopyMenu(const QString &text, QPointF inWindow)
 {
     const auto copy = [text] {
-        if (!text.isEmpty())
-            QGuiApplication::clipboard()->setText(text);
+        device::copyText(text);
         closeTip();
     };
     const auto button = make<Button>(QRectF(0, 0, 60, 34), "拷贝", 14);

@@ -95,7 +95,8 @@ ScrollAxis ScrollView::axis(Qt::Orientation direction) const
     const double most
         = along(direction, { contentSize_.width() + inset_.right(), contentSize_.height() + inset_.bottom() }) - length;
     const bool hasRange = most - least > SmallestRange;
-    return { least, hasRange ? most : least, length, bounces_ && (hasRange || alwaysBounces_.testFlag(direction)) };
+    return { least, hasRange ? most : least, length, bounces_ && (hasRange || alwaysBounces_.testFlag(direction)),
+        deceleratesFast_ };
 }
 
 QPointF ScrollView::nearestRest(QPointF offset) const

@@ -56,6 +56,7 @@ public:
     void setPaging(bool paging) { isPaging_ = paging; }
     void setBounces(bool bounces) { bounces_ = bounces; }
     void setAlwaysBounces(Qt::Orientations directions) { alwaysBounces_ = directions; } // Even if the content fits.
+    void setDeceleratesFast(bool fast) { deceleratesFast_ = fast; } // A glide is a fifth as long.
     void setIndicators(bool shown);
 
     void setZoomLimits(double least, double most);
@@ -90,6 +91,7 @@ private:
     int dragCount_ = 0;
     bool bounces_ = true;
     bool isPaging_ = false;
+    bool deceleratesFast_ = false;
     double zoom_ = 1;
     double leastZoom_ = 1;
     double mostZoom_ = 1;

@@ -7,6 +7,7 @@ namespace ui {
 namespace {
 
 const double Friction = -1000 * std::log(0.998); // Per second: each millisecond leaves 0.998 of the speed.
+const double FastFriction = -1000 * std::log(0.99);
 constexpr double Stiffness = 14; // Of a spring that is damped just enough not to swing.
 constexpr double Resistance = 0.55;
 constexpr double FlickSpeed = 250; // Turns a page however short the drag was.
@@ -56,22 +57,24 @@ double ScrollAxis::pageAfter(double start, double offset, double velocity) const
 
 Glide Glide::coasting(double offset, double velocity, const ScrollAxis &axis)
 {
-    const double rest = offset + velocity / Friction;
+    const double friction = axis.deceleratesFast ? FastFriction : Friction;
+    const double rest = offset + velocity / friction;
     const double end = axis.clamp(rest);
     const bool meetsEnd = rest != end;
     if (meetsEnd && (offset - end) * (rest - end) >= 0) // Already there, or beyond it.
         return springing(offset, axis.bounces ? velocity * Resistance : 0, end);
 
     Glide glide;
+    glide.friction_ = friction;
     glide.start_ = offset;
     glide.velocity_ = velocity;
     glide.target_ = meetsEnd ? end : axis.clamp(velocity ? std::round(rest) : offset);
     if (meetsEnd) {
-        const double arrival = (rest - end) * Friction;
-        glide.springTime_ = std::log(velocity / arrival) / Friction;
+        const double arrival = (rest - end) * friction;
+        glide.springTime_ = std::log(velocity / arrival) / friction;
         glide.springVelocity_ = axis.bounces ? arrival * Resistance : 0;
     } else {
-        glide.velocity_ = (glide.target_ - offset) * Friction; // So that it ends on a whole point.
+        glide.velocity_ = (glide.target_ - offset) * friction; // So that it ends on a whole point.
     }
     return glide;
 }
@@ -107,7 +110,7 @@ Glide Glide::resumed(double seconds, double offset, const ScrollAxis &axis) cons
 double Glide::offsetAt(double seconds) const
 {
     if (seconds < springTime_)
-        return start_ + velocity_ / Friction * (1 - std::exp(-Friction * seconds));
+        return start_ + velocity_ / friction_ * (1 - std::exp(-friction_ * seconds));
     const double time = seconds - springTime_;
     const double push = springVelocity_ + Stiffness * springStretch_;
     return target_ + (springStretch_ + push * time) * std::exp(-Stiffness * time);
@@ -116,7 +119,7 @@ double Glide::offsetAt(double seconds) const
 double Glide::velocityAt(double seconds) const
 {
     if (seconds < springTime_)
-        return velocity_ * std::exp(-Friction * seconds);
+        return velocity_ * std::exp(-friction_ * seconds);
     const double time = seconds - springTime_;
     const double push = springVelocity_ + Stiffness * springStretch_;
     return (springVelocity_ - Stiffness * push * time) * std::exp(-Stiffness * time);

@@ -13,6 +13,7 @@ struct ScrollAxis {
     double most = 0;
     double length = 0; // Of the view.
     bool bounces = false;
+    bool deceleratesFast = false;
 
     bool operator==(const ScrollAxis &) const = default;
     bool hasRange() const { return most > least; }
@@ -42,6 +43,7 @@ public:
 private:
     double start_ = 0;
     double velocity_ = 0;
+    double friction_ = 1;
     double target_ = 0;
     double springTime_ = std::numeric_limits<double>::infinity();
     double springStretch_ = 0;
