@@ -53,6 +53,8 @@
 #include "features/settlement/panels/choose_pay_type_view_controller.h"
 #include "features/settlement/panels/my_coupon_controller.h"
 #include "features/settlement/panels/ship_type_view_controller.h"
+#include "features/settlement/submit_success_view_controller.h"
+#include "features/shake/shake_view_controller.h"
 #include "features/shops/shop_products_view_controller.h"
 #include "features/shops/shop_view_controller.h"
 #include "features/shops/web_shop_view_controller.h"
@@ -119,6 +121,7 @@ LogPageEntry logPageOf(const Object &screen)
         { isA<ShipTypeViewController>, LogPage::ShipType, "送货方式" },
         { isA<ChoosePayTypeViewController>, LogPage::PayType, "支付方式" },
         { isA<MyCouponController>, LogPage::CouponUse, "使用礼券" },
+        { isA<SubmitSuccessViewController>, LogPage::OrderSubmitted, "提交成功" },
         { isA<SubmitSuccessViewController1>, LogPage::OrderSubmitted, "提交成功" },
         { isA<PaymentViewController>, LogPage::PaymentResult, "支付" },
         { isA<VLMyOrderVC>, LogPage::MyOrders, "我的订单" },
@@ -140,6 +143,7 @@ LogPageEntry logPageOf(const Object &screen)
         // Discover and games.
         { isA<IWantHomeViewController>, LogPage::Discover, "发现" },
         { isA<IWantH5ViewController>, LogPage::Discover, "发现" },
+        { isA<VLShakeViewController>, LogPage::Shake, "摇一摇" },
         { isA<MagazineController>, LogPage::Magazines, "杂志" },
     };
     for (const auto &row : Pages) {

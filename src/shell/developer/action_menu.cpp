@@ -7,6 +7,7 @@
 #include "device/clipboard.h"
 #include "kit/overlays/action_sheet.h"
 #include "kit/view_parts.h"
+#include "shell/tab_bar_controller.h"
 #include "ui/controls/button.h"
 #include "ui/touch/keys.h"
 #include "ui/views/window.h"
@@ -106,6 +107,12 @@ void ActionMenu::callActionMenuOnCtrlor(ui::ViewController &screen)
     screen.view().add(Ref<View>(this));
     listActions();
     ui::animate(MenuSeconds, [this] { placeBars(true); }, { .done = { this, [this] { isAnimating_ = false; } } });
+}
+
+void ActionMenu::handleGesture(double pinchScale)
+{
+    if (pinchScale <= 0.8 && VLTabBarController::current())
+        sharedMenu().callActionMenuOnCtrlor(*VLTabBarController::current());
 }
 
 void ActionMenu::closeActionMenu()

@@ -15,6 +15,7 @@ class ActionMenu : public Overlay, public ui::Finger::WheelTarget {
 public:
     static ActionMenu &sharedMenu() { return singleInstance<ActionMenu>(); }
     static void addRequestURL(const QString &url); // On any thread. The list has only what it is given here.
+    static void handleGesture(double pinchScale); // At 0.8 or less it opens over the tabs. No pinch is wired to it.
 
     ActionMenu();
 

@@ -94,7 +94,8 @@ TEST_F(Developer, menuClaimsAVersionAndMakesUpAPush)
     tap("4.8.0");
     EXPECT_EQ(Client::version(), "4.8.0");
 
-    replaceField("", "a\"b");
+    tapAt({ 100, 45 });
+    type("a\"b");
     tap("PUSH");
     EXPECT_FALSE(isMenuShown());
     EXPECT_EQ(pushes.count(), 0);
@@ -104,7 +105,7 @@ TEST_F(Developer, menuClaimsAVersionAndMakesUpAPush)
     EXPECT_EQ(pushes.next().at("msg_dic.goto_page").text(), "about://");
 }
 
-TEST_F(Developer, menuClosesAtATapAPinchOrEsc)
+TEST_F(Developer, menuOpensAtAPinchAndClosesAtATapAPinchOrEsc)
 {
     const std::function<void()> ways[] = { [] {
                                               tapAt({ 200, 300 });
@@ -115,7 +116,9 @@ TEST_F(Developer, menuClosesAtATapAPinchOrEsc)
             ui::Finger::pinch({ 200, 300 }, 1.1);
         } };
     for (const auto &close : ways) {
-        show("ActionMenu");
+        ActionMenu::handleGesture(0.9);
+        ASSERT_FALSE(isMenuShown());
+        ActionMenu::handleGesture(0.8);
         skipTime(1);
         ASSERT_TRUE(isMenuShown());
         close();
@@ -198,8 +201,8 @@ TEST_F(Developer, trafficIsCountedWrittenAndShown)
 TEST_F(ShopTest, theLogKnowsFromWhichTabOrScreenTheCustomerComes)
 {
     const auto logged = [] { return UserOperateLog::getUserLogData().toStdString(); };
-    for (const char *tab : { "搜索", "分类", "购物车", "我的Velora", "分类" })
-        tap(tab);
+    for (const int tab : { 1, 2, 3, 4, 2 })
+        tapAt({ 32.0 + 64 * tab, 545 });
     for (const char *step : { "tab=分类#source=搜索", "tab=购物车#source=分类", "tab=我的Velora#source=购物车",
              "tab=分类#source=我的Velora", "[1001][]" })
         EXPECT_THAT(logged(), HasSubstr(step));

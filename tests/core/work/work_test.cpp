@@ -66,10 +66,10 @@ TEST_F(ServiceTest, aWorkerRequestWithTheCommonPartIsAccepted)
 {
     const VLService service = finished(Url::sendRequest(),
         { { Url::Url, VLServiceUtils::assembleUrlCommonPartWithActionName("suggest") },
-            { Url::Parameters, Value::dictionary({ { "keyword", "耳机 &=%41" } }) } });
+            { Url::Parameters, Value::dictionary({ { "key", "耳机 &=%41" } }) } });
     EXPECT_EQ(service.status, Status::Fine);
     EXPECT_EQ(service.result[Url::Result]["errorCode"], Value(0));
-    EXPECT_EQ(lastRequest("suggest").value("keyword"), "耳机 &=%41");
+    EXPECT_EQ(lastRequest("suggest").value("key"), "耳机 &=%41");
     EXPECT_EQ(VLServiceUtils::assembleUrlCommonPartWithActionName({}), "");
 }
 

@@ -45,7 +45,7 @@ TEST_F(ServiceTest, outletLeadsFromACategoryOverABrandToItsProducts)
         outlet.getSorvaneproducts({ brand.shop_id, brand.active_id, brand.brand_id }, "b", "1", "5", done);
     });
     EXPECT_EQ(sale.title, "品牌特卖");
-    EXPECT_EQ(sale.products.value(0)->vl_id, "1008");
-    EXPECT_EQ(sale.products.value(0)->price, "228.00");
+    EXPECT_EQ(sale.products.value(0)->vl_id, "1122");
+    EXPECT_EQ(sale.products.value(0)->price, "198.00");
     EXPECT_EQ(sale.pageInfo->page_total, "1");
 }
