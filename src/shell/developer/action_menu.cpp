@@ -29,7 +29,6 @@ public:
     {
         setSelectionColor(Palette::pale);
         name_.setTextColor(Palette::dark, Palette::red);
-        name_.setBackground(Qt::red);
     }
 
     void setCellData(const QString &name) { name_.setText(name); }
@@ -38,7 +37,6 @@ public:
     {
         TableCell::setSelected(selected);
         name_.setHighlighted(selected);
-        name_.setBackground(selected ? Palette::clear : QColor(Qt::red));
     }
 
 private:

@@ -46,6 +46,7 @@ void TrafficController::viewDidLoad()
 {
     constexpr double HeadHeight = 30;
     setTitle("流量统计(单位:Kbyte)");
+    navigationItem().setTitleView(make<ui::Label>(QRectF(0, 0, 145, 44), title(), ui::bold(14), Palette::ink));
     navigationItem().setRight({ ui::barButton("清空", {}) });
     view().setBackground(Palette::page);
 
