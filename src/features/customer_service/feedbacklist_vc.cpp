@@ -65,6 +65,7 @@ void VLFeedbacklistVC::viewDidLoad()
         .didFail = { this, &VLFeedbacklistVC::didFail },
         .didChange = { this, [this] { ui::StatusBar::setBusy(loader_.isLoading()); } } });
     loader_.loadMoreAtEndOf(*tableView_, 4 * VLFeedbackCell::Height);
+    customerWatch_.start(*this, loader_, { this, &VLFeedbacklistVC::clearRows });
 }
 
 void VLFeedbacklistVC::initEmptyDataView()
@@ -106,11 +107,16 @@ void VLFeedbacklistVC::didFail()
 {
     if (!loader_.isFirstPage() || !loader_.hasContent())
         return;
+    clearRows();
+    loader_.dropContent();
+    loader_.offerRetry();
+}
+
+void VLFeedbacklistVC::clearRows()
+{
     feedbacklist_.clear();
     emptyDataView_->setHidden(true);
     tableView_->reload();
-    loader_.dropContent();
-    loader_.offerRetry();
 }
 
 double VLFeedbacklistVC::heightForRow(ui::TableView &, ui::IndexPath)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "services/account/pocket_cs_service.h"
+#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 #include "ui/tables/table_view.h"
 
@@ -18,6 +19,7 @@ private:
     void requestPage(int page);
     void showPage(const VLFeedbacklistInfo &reply);
     void didFail();
+    void clearRows();
 
     int numberOfRows(ui::TableView &, int) override { return feedbacklist_.size(); }
     double heightForRow(ui::TableView &, ui::IndexPath) override;
@@ -28,6 +30,7 @@ private:
     const Ref<ui::View> emptyDataView_ = make<ui::View>();
     Records<VLFeedback> feedbacklist_;
 
+    CustomerWatch customerWatch_;
     VLPocketCSService pocketCSService_;
     Loader loader_ { this, &VLFeedbacklistVC::requestPage };
 };

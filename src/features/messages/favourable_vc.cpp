@@ -89,12 +89,21 @@ void FavourableVC::viewDidLoad()
         .toast = LoaderOptions::Toast::Always,
         .login = LoaderOptions::Login::Needed });
     loader_.loadMoreAtEndOf(*tableView_, 0);
+    customerWatch_.start(*this, loader_, { this, &FavourableVC::clearRows });
 }
 
 void FavourableVC::viewWillAppear()
 {
     setBarHidden(false, ui::Animated::Yes);
     loader_.refresh();
+}
+
+void FavourableVC::clearRows()
+{
+    favourablelist_.clear();
+    emptyDataView_->setHidden(true);
+    tableView_->setFooterView(make<ui::View>());
+    tableView_->reload();
 }
 
 void FavourableVC::requestPage(int page)

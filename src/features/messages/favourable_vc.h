@@ -1,6 +1,7 @@
 #pragma once
 
 #include "services/account/message_service.h"
+#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 #include "ui/tables/table_view.h"
 
@@ -12,6 +13,7 @@ public:
 private:
     void viewDidLoad() override;
     void viewWillAppear() override;
+    void clearRows();
     void requestPage(int page);
     void showPage(const VLDiscountInfo &reply);
 
@@ -24,6 +26,7 @@ private:
     Ref<ui::View> emptyDataView_;
     Records<VLDiscount> favourablelist_;
 
+    CustomerWatch customerWatch_;
     VLMessageService messageService_;
     Loader loader_ { this, &FavourableVC::requestPage };
 };

@@ -3,6 +3,7 @@
 #include "features/messages/message_views.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
+#include "shell/login_presenter.h"
 #include "ui/views/image_view.h"
 
 MessagePage::MessagePage(QRectF frame, Kind kind, Action<> loginGivenUp)
@@ -20,10 +21,21 @@ MessagePage::MessagePage(QRectF frame, Kind kind, Action<> loginGivenUp)
 
     using Login = LoaderOptions::Login;
     loader_.setUp({ .waiting = Waiting::none(),
-        .failure = FailureCover::none(),
+        .toast = LoaderOptions::Toast::Always,
         .toastSeconds = 1,
         .login = kind == Kind::System ? Login::Never : Login::WhenLapsed,
         .loginGivenUp = std::move(loginGivenUp) });
+}
+
+void MessagePage::forgetCustomer()
+{
+    const bool wasAskedFor = loader_.hasContent() || loader_.isLoading();
+    loader_.dropContent();
+    messages_.clear();
+    emptyView_->setHidden(false);
+    table_->reload();
+    if (wasAskedFor && VLUIUtils::isLogin())
+        loader_.load();
 }
 
 void MessagePage::request()

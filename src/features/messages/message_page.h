@@ -4,14 +4,15 @@
 #include "shell/loading/loader.h"
 #include "ui/tables/table_view.h"
 
-// One list of the message centre. An empty or failed reply leaves it as it is.
+// One list of the message centre. An empty or failed reply leaves its messages as they are.
 class MessagePage : public ui::View, public ui::TableDataSource {
 public:
     using Kind = VLMsgCenterService::Kind;
 
     MessagePage(QRectF frame, Kind kind, Action<> loginGivenUp = {});
 
-    void refresh() { loader_.refresh(); }
+    void refresh() { isEmpty() ? loader_.load() : loader_.refresh(); }
+    void forgetCustomer();
     bool isEmpty() const { return messages_.isEmpty(); }
 
 private:

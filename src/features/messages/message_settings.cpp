@@ -12,7 +12,14 @@ void MsgSetViewController::viewDidLoad()
 {
     fillWithTable(*this, switches_->table(), switches_);
     switches_->table()->setScrollable(false);
+    customerWatch_.start(*this, loader_, { this, [this] { switches_->clear(); } });
     loader_.load();
+}
+
+void MsgSetViewController::viewWillAppear()
+{
+    if (customerWatch_.takeChange())
+        loader_.load();
 }
 
 void MsgSetViewController::request()
@@ -48,7 +55,14 @@ void PushSettingsTableViewController::viewDidLoad()
 {
     fillWithTable(*this, switches_->table(), switches_);
     loader_.setUp({ .login = LoaderOptions::Login::Needed });
+    customerWatch_.start(*this, loader_, { this, [this] { switches_->clear(); } });
     loader_.load();
+}
+
+void PushSettingsTableViewController::viewWillAppear()
+{
+    if (customerWatch_.takeChange())
+        loader_.load();
 }
 
 void PushSettingsTableViewController::getAllMessageSettings()

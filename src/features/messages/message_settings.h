@@ -3,6 +3,7 @@
 #include "features/messages/switch_list.h"
 #include "services/account/message_service.h"
 #include "services/account/msg_center_service.h"
+#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 
 // Switches the two kinds of the message centre on and off.
@@ -12,11 +13,13 @@ public:
 
 private:
     void viewDidLoad() override;
+    void viewWillAppear() override;
     void request();
     void getStatus(const VLSetMsg &status);
     SwitchList::Write writerOf(VLMsgCenterService::Kind kind);
 
     const Ref<SwitchList> switches_ = make<SwitchList>();
+    CustomerWatch customerWatch_;
     VLMsgCenterService service_;
     Loader loader_ { this, &MsgSetViewController::request };
 };
@@ -28,10 +31,12 @@ public:
 
 private:
     void viewDidLoad() override;
+    void viewWillAppear() override;
     void getAllMessageSettings();
     void allMessageSettingsDidLoad(const VLMessageList &settings);
 
     const Ref<SwitchList> switches_ = make<SwitchList>();
+    CustomerWatch customerWatch_;
     VLMessageService service_;
     Loader loader_ { this, &PushSettingsTableViewController::getAllMessageSettings };
 };

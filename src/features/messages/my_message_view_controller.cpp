@@ -39,6 +39,7 @@ void MyMessageViewController::viewDidLoad()
     scrollview_->add(systemPage_).setResizing(ui::FlexibleHeight);
     scrollview_->add(personalPage_).setResizing(ui::FlexibleHeight);
     changeTab(Kind::System);
+    customerWatch_.start(*this, { this, &MyMessageViewController::forgetCustomer });
 }
 
 void MyMessageViewController::viewWillAppear()
@@ -83,6 +84,13 @@ void MyMessageViewController::showPersonalMessages()
     tabView_->haveMsg(false);
     if (personalPage_->isEmpty())
         personalPage_->refresh();
+}
+
+void MyMessageViewController::forgetCustomer()
+{
+    personalPage_->forgetCustomer();
+    if (!VLUIUtils::isLogin())
+        turnTo(Kind::System);
 }
 
 void MyMessageViewController::setPress()

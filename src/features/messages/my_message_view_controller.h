@@ -2,6 +2,7 @@
 
 #include "features/messages/message_page.h"
 #include "features/messages/message_views.h"
+#include "shell/loading/customer_watch.h"
 
 // The message centre: the shop's announcements, and beside them the customer's own messages.
 class MyMessageViewController : public ui::ViewController, public ui::ScrollDelegate {
@@ -19,6 +20,7 @@ private:
     void changeTab(Kind kind);
     void turnTo(Kind kind);
     void showPersonalMessages();
+    void forgetCustomer();
     void setPress();
 
     const bool isHaveMyMsg_;
@@ -26,4 +28,5 @@ private:
     Ref<MessageTabView> tabView_;
     Ref<MessagePage> systemPage_;
     Ref<MessagePage> personalPage_;
+    CustomerWatch customerWatch_;
 };

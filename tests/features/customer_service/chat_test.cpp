@@ -1,10 +1,12 @@
 #include "base/files.h"
+#include "base/notices.h"
 #include "core/session/user_info.h"
 #include "device/stand_ins.h"
 #include "features/customer_service/chat/feedback_msg_cell.h"
 #include "kit/overlays/photo_view.h"
 #include "sampleshop/state/world.h"
 #include "services/account/faild_feedback_center.h"
+#include "shell/app_notices.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
 #include "ui/tables/table_view.h"
@@ -130,6 +132,7 @@ TEST_F(ChatTest, aNewQuestionArrivesInOrderAndItsAnswerIsMarkedUntilRead)
         waitForReplies();
         EXPECT_TRUE(pictures("kefu_tishi").isEmpty());
     }
+    EXPECT_EQ(lastRequest("read_message").value("relation_id"), QString::number(shop.customer("lin").questions[0].id));
 }
 
 TEST_F(ChatTest, failedMessagesComeBackFromTheDiskAndATapSendsEachOnce)
@@ -222,6 +225,28 @@ TEST_F(ChatTest, messagesOfAQuestionToBeSurviveALoginAndGetItsId)
     const auto held = store().getFaildFeedbackMsgByFeedbackId(QString::number(shop.customer("lin").questions[0].id));
     ASSERT_EQ(held.size(), 1);
     EXPECT_EQ(held[0]->content, "first");
+}
+
+TEST_F(ChatTest, whatOneCustomerHasWrittenNeverGoesOutForTheNext)
+{
+    openChat("fb_init://id=1", Greeting);
+    auto refusal = shop.on(Publish).error(1).hold();
+    say("under way");
+    tap("请选择");
+    tap("订单编号  8021308821");
+    tap("完成");
+    ASSERT_TRUE(eventually([&] { return refusal.hits() == 1; }));
+    logIn("new");
+    notify(AppNotice::customerDidChange);
+    refusal.release();
+    waitForReplies();
+    EXPECT_EQ(shop.requests(Publish).size(), 1);
+    EXPECT_FALSE(reads("under way") || reads("8021308821"));
+
+    say("my own");
+    waitForReplies();
+    EXPECT_EQ(shop.customer("new").questions.size(), 1);
+    EXPECT_TRUE(shop.requests("user_choose_relation_id").isEmpty());
 }
 
 TEST_F(ChatTest, givingUpTheLoginLeavesTheChatHoweverManyMessagesWait)

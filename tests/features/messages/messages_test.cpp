@@ -1,6 +1,8 @@
+#include "base/notices.h"
 #include "core/session/user_info.h"
 #include "features/messages/message_views.h"
 #include "sampleshop/state/world.h"
+#include "shell/app_notices.h"
 #include "shell/links/router.h"
 #include "support/shop_test.h"
 #include "ui/controls/switch.h"
@@ -95,6 +97,94 @@ TEST_F(MessagesTest, aGuestReadsSystemMessagesAndIsAskedToLogInForTheOthers)
     EXPECT_TRUE(comesToReadPart("包裹已经发货"));
     EXPECT_FALSE(showsPicture("kefu_tishi"));
     savePicture("my-messages");
+}
+
+TEST_F(MessagesTest, messagesThatCouldNotBeReadOfferARetryWhichAsksForTheLoginAgain)
+{
+    logIn("lin");
+    shop.on("news_notification_get").error(1, "系统繁忙");
+    open("msgcenter://");
+    ASSERT_TRUE(comesToRead("刷新一下"));
+    savePicture("messages-failed");
+    skipTime(1.5);
+    tap("刷新一下");
+    ASSERT_TRUE(comesToRead("冬装上新"));
+
+    shop.expireSessions();
+    tap("我的消息");
+    tap("取消");
+    ASSERT_TRUE(comesToRead("冬装上新"));
+    tap("我的消息");
+    waitForReplies();
+    skipTime(1.5);
+    tap("刷新一下");
+    typeLogin("lin", "velora1");
+    EXPECT_TRUE(comesToReadPart("包裹已经发货"));
+}
+
+TEST_F(MessagesTest, nothingOfAnEarlierCustomerStays)
+{
+    const auto openSwitches = [] {
+        open("msgcenter://");
+        tap(*VLUIUtils::selectedTab()->top()->navigationItem().right().first());
+    };
+    const auto openRow = [](const char *link, const char *row) {
+        return [=] {
+            open(link);
+            tap(row);
+        };
+    };
+    const struct {
+        std::function<void()> enter;
+        const char *action;
+        const char *linsOwn;
+    } cases[] = {
+        { openRow("msgcenter://", "我的消息"), "news_notification_get", "您有一个包裹已经发货，点击查看物流进度。" },
+        { openSwitches, "news_notification_switch", "系统消息" },
+        { openRow("setting://", "推送设置"), "get_message_settings", "客服回复" },
+        { openRow("setting://", "我的优惠"), "get_message_discount", "商品已到货" },
+        { openRow("bagcs://", "提问记录"), "get_user_feedback_list", "可以，新的锅盖明天寄出。" },
+        { [] { open("fb://id=6001&tid=3"); }, "get_user_feedback_detail", "可以，新的锅盖明天寄出。" },
+    };
+    for (const auto &[enter, action, linsOwn] : cases) {
+        SCOPED_TRACE(action);
+        logIn("lin");
+        enter();
+        waitForReplies();
+        ASSERT_TRUE(comesToRead(linsOwn));
+        open("about://");
+        auto late = shop.on(action).hold();
+        logIn("new");
+        notify(AppNotice::customerDidChange);
+        goBack();
+        EXPECT_TRUE(eventually([&] { return late.hits() == 1; }));
+        EXPECT_FALSE(reads(linsOwn));
+        late.release();
+        waitForReplies();
+        while (VLUIUtils::selectedTab()->screens().size() > 1)
+            goBack();
+    }
+}
+
+TEST_F(MessagesTest, aGuestWhoLogsInGetsWhatWasAskedFor)
+{
+    const std::pair<std::function<void()>, const char *> cases[] = {
+        { [] { openFromSettings("推送设置"); }, "客服回复" },
+        { [] { openFromSettings("我的优惠"); }, "商品已到货" },
+        { [] { open("fb_init://id=1"); }, "您好，有什么可以帮您？" },
+        { [] { open("fb://id=6001&tid=3"); }, "可以，新的锅盖明天寄出。" },
+    };
+    for (const auto &[enter, words] : cases) {
+        VLUserInfo::sharedUserInfo().loginState = "0";
+        VLUserInfo::sharedUserInfo().custId = "0";
+        enter();
+        typeLogin("lin", "velora1");
+        ASSERT_TRUE(comesToRead(words));
+        waitForReplies();
+        skipTime(3);
+        while (VLUIUtils::selectedTab()->screens().size() > 1)
+            goBack();
+    }
 }
 
 TEST_F(MessagesTest, aRefusedSwitchGoesBackAlsoWhenAnotherWasChangedMeanwhile)

@@ -4,6 +4,7 @@
 #include "base/files.h"
 #include "base/text.h"
 #include "core/images/saved_images.h"
+#include "core/session/user_info.h"
 #include "kit/overlays/toast.h"
 #include "kit/waiting/unanswered.h"
 #include "services/account/faild_feedback_center.h"
@@ -45,6 +46,13 @@ Action<const VLModel &> answeredOnce(Action<const VLModel &> done)
         [waiting, hope](const VLModel &reply) { std::exchange(*waiting, {})(reply); });
 }
 
+}
+
+Ref<FeedbackOutbox> FeedbackOutbox::ofNewQuestion(const QString &typeId)
+{
+    const auto outbox = make<FeedbackOutbox>(QString());
+    outbox->setTypeId(typeId);
+    return outbox;
 }
 
 Ref<FeedbackOutbox> FeedbackOutbox::ofQuestion(const QString &feedbackId)
@@ -125,6 +133,7 @@ void FeedbackOutbox::enqueue(const Shared<ChatMessage> &message)
     message.edit().statusflag = ChatMessage::Status::Sending;
     msgWatinglist_.append(message);
     ++enqueuedCount_;
+    writerId_ = VLUserInfo::sharedUserInfo().custId;
     outboxes().working.append(this);
     if (!message->unheldJpeg.isEmpty())
         holdPhoto(message);
@@ -173,6 +182,10 @@ void FeedbackOutbox::sendWatingMsg()
 
 void FeedbackOutbox::post(const VLPocketCSService::Post &post)
 {
+    if (writerId_ != VLUserInfo::sharedUserInfo().custId) {
+        isSendingMsg_ = false;
+        return finish(msgWatinglist_.first(), ChatMessage::Status::Failed);
+    }
     const auto done = answeredOnce(
         { this, [this, logins = VLUIUtils::endedLoginCount()](const VLModel &reply) { didPost(reply, logins); } });
     if (feedbackId_.isNull())

@@ -16,7 +16,8 @@ struct FeedbackOutboxDelegate {
 // message that has arrived would come back as failed, and be sent twice.
 class FeedbackOutbox : public Object {
 public:
-    static Ref<FeedbackOutbox> ofQuestion(const QString &feedbackId); // Without an id, the first message creates one.
+    static Ref<FeedbackOutbox> ofNewQuestion(const QString &typeId); // The first message creates it.
+    static Ref<FeedbackOutbox> ofQuestion(const QString &feedbackId);
 
     explicit FeedbackOutbox(const QString &feedbackId);
     ~FeedbackOutbox() override;
@@ -53,6 +54,7 @@ private:
     QString typeId_;
     QString feedbackId_;
     QString orderId_;
+    QString writerId_; // Nothing goes out under anybody else's login.
 
     Records<ChatMessage> unsent_;
     Records<ChatMessage> msgWatinglist_; // With the one under way at its front.

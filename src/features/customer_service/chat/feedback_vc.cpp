@@ -29,9 +29,7 @@ static int countBeforePage(const VLFeedbackDetail &reply, int page)
 
 Ref<VLFeedbackVC> VLFeedbackVC::ofNewQuestion(const QString &typeId)
 {
-    const auto outbox = FeedbackOutbox::ofQuestion({});
-    outbox->setTypeId(typeId);
-    return make<VLFeedbackVC>(outbox, QString());
+    return make<VLFeedbackVC>(FeedbackOutbox::ofNewQuestion(typeId), QString());
 }
 
 Ref<VLFeedbackVC> VLFeedbackVC::ofQuestion(const QString &feedbackId, const QString &relationId)
@@ -73,6 +71,7 @@ void VLFeedbackVC::viewDidLoad()
 
     observe(ui::keyboardWillMove, { this, &VLFeedbackVC::keyboardWillChange });
     setUpLoader();
+    customerWatch_.start(*this, loader_, { this, &VLFeedbackVC::forgetCustomer });
     loader_.load();
 }
 
@@ -80,6 +79,21 @@ void VLFeedbackVC::viewWillAppear()
 {
     setBarHidden(false, ui::Animated::Yes);
     outbox_->setDelegate(this);
+    tableView_->reload();
+    if (customerWatch_.takeChange())
+        loader_.load();
+}
+
+// A question that exists is guarded by the server. One that doesn't yet must not pass to the next customer.
+void VLFeedbackVC::forgetCustomer()
+{
+    if (feedback_id().isNull()) {
+        outbox_->setDelegate({});
+        outbox_ = FeedbackOutbox::ofNewQuestion(outbox_->typeId());
+        outbox_->setDelegate(this);
+    }
+    messagelist_.clear();
+    selectOrderView_->setOrderId({});
     tableView_->reload();
 }
 

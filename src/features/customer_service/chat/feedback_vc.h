@@ -4,6 +4,7 @@
 #include "device/photos.h"
 #include "features/customer_service/chat/chat_bars.h"
 #include "features/customer_service/chat/feedback_outbox.h"
+#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 #include "shell/screens.h"
 #include "ui/tables/table_view.h"
@@ -27,6 +28,7 @@ private:
     void viewDidLoad() override;
     void viewWillAppear() override;
     void setUpLoader();
+    void forgetCustomer();
 
     void requestPage(int page);
     void requestNewest();
@@ -59,7 +61,7 @@ private:
     void willDisplay(ui::TableView &, ui::TableCell &, ui::IndexPath path) override;
     void didSelectRow(ui::TableView &, ui::IndexPath path) override;
 
-    const Ref<FeedbackOutbox> outbox_;
+    Ref<FeedbackOutbox> outbox_;
     const QString openersRelationId_;
     Records<ChatMessage> messagelist_; // The oldest first.
     int olderCount_ = 0; // The server's messages before the first that shows.
@@ -72,6 +74,7 @@ private:
     double lastPosition_ = 0;
 
     Timer closing_;
+    CustomerWatch customerWatch_;
     VLPocketCSService service_;
     Loader loader_ { this, &VLFeedbackVC::requestPage };
 };
