@@ -177,6 +177,7 @@ TEST_F(MessagesTest, aGuestWhoLogsInGetsWhatWasAskedFor)
     for (const auto &[enter, words] : cases) {
         VLUserInfo::sharedUserInfo().loginState = "0";
         VLUserInfo::sharedUserInfo().custId = "0";
+        VLKeyChain::save({}); // Or the login would come filled in.
         enter();
         typeLogin("lin", "velora1");
         ASSERT_TRUE(comesToRead(words));
