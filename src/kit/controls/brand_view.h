@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/action.h"
 #include "core/images/url_image_view.h"
 
 // The rules of a picture that is higher than the band in which it shows.
