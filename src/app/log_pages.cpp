@@ -9,6 +9,7 @@
 #include "features/checkout/h5_settlement_view_controller.h"
 #include "features/club/tasks/yb_task_detail_controller.h"
 #include "features/club/welfare_home_controller.h"
+#include "features/customer_service/pocket_cs_vc.h"
 #include "features/discover/iwant_h5_view_controller.h"
 #include "features/discover/iwant_home_view_controller.h"
 #include "features/home/pages/btn_view_controller.h"
@@ -22,6 +23,8 @@
 #include "features/login/login_vc.h"
 #include "features/login/registration/register_vc.h"
 #include "features/magazines/shelf/magazine_controller.h"
+#include "features/messages/feedback_table_view_controller.h"
+#include "features/messages/my_message_view_controller.h"
 #include "features/old_lists/browser/category_list_view_controller.h"
 #include "features/old_lists/browser/category_view_controller.h"
 #include "features/old_lists/list/product_filter_view_controller.h"
@@ -139,6 +142,11 @@ LogPageEntry logPageOf(const Object &screen)
         { isA<CouponlistDetailedViewController>, LogPage::CouponDetail, "礼券详情" },
         { isA<WelfareHomeController>, LogPage::ClubPage, "福利社" },
         { isA<YBTaskDetailController>, LogPage::TaskDetail, "任务详情" },
+
+        // Messages and customer service.
+        { isA<MyMessageViewController>, LogPage::Messages, "消息" },
+        { isA<FeedbackTableViewController>, LogPage::Feedback, "意见反馈" },
+        { isA<VLPocketCSVC>, LogPage::CustomerService, "客服" },
 
         // Discover and games.
         { isA<IWantHomeViewController>, LogPage::Discover, "发现" },

@@ -16,9 +16,9 @@ void LoginCheck::dataDidLoad(const VLModel &reply)
 void LoginCheck::didSignOut(const VLModel &reply)
 {
     VLUserInfo &session = VLUserInfo::sharedUserInfo();
-    session.loginState = "0";
-    session.custId = "0";
-    session.saveUserInfo();
+    if (session.isUserLogin()) // Somebody has logged in meanwhile.
+        return;
+    session.clearUserInfo();
     if (!reply.hasError)
         notify(AppNotice::customerDidChange);
 }

@@ -120,6 +120,21 @@ TEST_F(ShopTest, aRefusedLoginCheckSignsOutEvenIfTheServerFailsTo)
     waitForReplies();
     EXPECT_EQ(refusal.hits(), 1);
     EXPECT_EQ(session.custId, "0");
+    EXPECT_EQ(session.tokenId, "");
+}
+
+TEST_F(ShopTest, aLateSignOutLeavesTheNextLoginAlone)
+{
+    logIn("lin");
+    const auto check = make<LoginCheck>();
+    auto signOut = shop.on("logout_user").error(7);
+    VLModel refusal;
+    refusal.hasError = true;
+    check->dataDidLoad(refusal);
+    logIn("lin");
+    waitForReplies();
+    EXPECT_EQ(signOut.hits(), 1);
+    EXPECT_TRUE(VLUserInfo::sharedUserInfo().isUserLogin());
 }
 
 TEST_F(ShopTest, aPushFromTheDeveloperMenuShowsLikeAnyOther)

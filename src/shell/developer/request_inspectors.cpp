@@ -21,7 +21,8 @@ constexpr double AddressRowHeight = 50;
 bool holdsSecret(const QString &name, const QString &value)
 {
     static const QRegularExpression secret(
-        "token|pass|pwd|code|secret|sign|session|card|identi|id_?n[ou]|number|mobile|phone|tel|mail|username",
+        "token|secret|sign|session|openid|third_id|ali_user|pass|pwd|psd|code|captcha|\\bverify\\b|"
+        "card|identi|id_?n[ou]|number|mobile|phone|tel|mail|username",
         QRegularExpression::CaseInsensitiveOption);
     static const QRegularExpression nested("[=:]|%3[AD]", QRegularExpression::CaseInsensitiveOption);
     const auto plain = [](const QString &text) { return QString(QByteArray::fromPercentEncoding(text.toUtf8())); };

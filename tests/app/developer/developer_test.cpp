@@ -160,6 +160,15 @@ TEST_F(Developer, requestListKeepsTheLastTenAndShowsNoSecret)
     EXPECT_TRUE(comesToRead("PUSH"));
 }
 
+TEST(DeveloperLists, hideSecretsUnderEveryNameThatTheServicesUse)
+{
+    for (const QString name : { "payment_psd", "verify", "captcha", "captcha_key", "pwd", "auth_code", "third_session",
+             "cust_third_id", "ali_user_id", "openid", "access_token", "coupon_number", "win_tel" }) {
+        EXPECT_EQ(withoutSecrets("http://a/?verify_type=1&" + name + "=7"), "http://a/?verify_type=1&" + name + "=***");
+        EXPECT_EQ(withoutSecrets("http://a/?burl=b%3F" + name + "%3D7"), "http://a/?burl=***");
+    }
+}
+
 TEST_F(Developer, replyInspectorAsksForTheReadableFormat)
 {
     show("AMDatasCtrlor");
@@ -211,4 +220,9 @@ TEST_F(ShopTest, theLogKnowsFromWhichTabOrScreenTheCustomerComes)
     skipAnimations();
     VLUIUtils::actionForLinkURL("history://");
     EXPECT_THAT(logged(), testing::AllOf(HasSubstr("[1004][4052]"), HasSubstr("[1044][4048]")));
+
+    skipAnimations();
+    VLUIUtils::actionForLinkURL("feedback://");
+    skipAnimations();
+    EXPECT_EQ(UserOperateLog::getLogPageDataFromClass(VLUIUtils::topScreen()).curLogPageNum, LogPage::Feedback);
 }

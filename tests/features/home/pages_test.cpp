@@ -259,13 +259,12 @@ TEST(PageData, shareLinkCarriesWhatThePageOffers)
     }
 }
 
-TEST_F(PageScreens, anHtmlScreenLoadsItsOwnPageAndStaysEmptyAfterAFailure)
+TEST_F(PageScreens, anHtmlScreenLoadsItsOwnPageAndOffersToTryAgain)
 {
     shop.on("list_cms_info").where("pageid", "3033").error(7, "系统繁忙");
     show("html-page");
-    EXPECT_TRUE(comesToRead("系统繁忙"));
-    goBack();
-    show("html-page");
+    ASSERT_TRUE(comesToRead("刷新一下"));
+    tap("刷新一下");
     EXPECT_TRUE(comesToRead("选茶手册"));
     EXPECT_TRUE(comesToReadPart("再备一只好壶"));
 }
@@ -281,6 +280,11 @@ TEST_F(PageScreens, aPageOpensItsBannersProductsAndRules)
     page->pushNextView("1042");
     EXPECT_TRUE(comesToRead("#1042"));
     goBack();
+
+    VLCmsInfo failed;
+    failed.hasError = true;
+    page->updateWithModel(failed);
+    EXPECT_TRUE(comesToReadPart("请点击屏幕刷新"));
 
     VLCmsInfo sale;
     sale.compoAry

@@ -307,6 +307,8 @@ TEST_F(ProductListTest, hotSearchesAndTheMoreButtonWorkWhereTheyAreAskedFor)
     as<ui::Control>(table().footerView())->send(ui::Tapped);
     waitForReplies();
     EXPECT_GT(table().contentSize().height(), height + VLProductListCell::Height);
+    list.hideLoadMoreView();
+    EXPECT_FALSE(table().footerView());
 
     list.configHotKeywordsViewWithHotKeywords({ "台灯" });
     table().setContentOffset({});

@@ -35,7 +35,7 @@ void CMSHtmlViewController::viewDidLoad()
 
 void CMSHtmlViewController::update()
 {
-    loader_.setUp(view(), { .failure = FailureCover::none() });
+    loader_.setUp(view(), {});
     loader_.load();
 }
 

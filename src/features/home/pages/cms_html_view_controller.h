@@ -10,7 +10,7 @@ class CMSHtmlViewController : public ui::ViewController, public ui::WebDelegate 
 public:
     explicit CMSHtmlViewController(const QString &pageID);
 
-    void update(); // It loads its page by itself. After a failure it stays empty.
+    void update(); // It loads its page by itself.
     void updateHtmlContent(const VLCmsInfo &page);
     void updateHtmlContentWithComponent65(const VLCmsInfo &page); // A review in full.
 
