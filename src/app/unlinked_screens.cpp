@@ -108,9 +108,9 @@ const std::initializer_list<Row> Rows = {
     { "older-address-editor", For::Customers, [] { push<AddAddressViewController>(); } },
 
     // Wallet and welfare club.
-    { "ActivateCouponsViewController", For::Customers, [] { push<ActivateCouponsViewController>(); } },
-    { "SignonFolders", For::Anybody, [] { push<SignonFolders>(); } },
-    { "YBProductListController", For::Anybody,
+    { "older-activation", For::Customers, [] { push<ActivateCouponsViewController>(); } },
+    { "sign-on-folders", For::Anybody, [] { push<SignonFolders>(); } },
+    { "yuanbao-products", For::Anybody,
         [] { push<YBProductListController>(YBProductListController::Type::Offer, "501"); } },
 
     // Magazines and lottery.
@@ -121,11 +121,11 @@ const std::initializer_list<Row> Rows = {
     { "winning-ticket", For::Customers, [] { push<MyLotteryDetailViewCtrlr>("7200002"); } },
 
     // For developers.
-    { "ActionMenu", For::Anybody,
+    { "developer-menu", For::Anybody,
         [] { ActionMenu::sharedMenu().callActionMenuOnCtrlor(*VLTabBarController::current()); } },
-    { "AMDatasCtrlor", For::Anybody, inspectRequest<AMDatasCtrlor> },
-    { "AMParamCtrlor", For::Anybody, inspectRequest<AMParamCtrlor> },
-    { "TrafficController", For::Anybody, push<TrafficController> },
+    { "request-answer", For::Anybody, inspectRequest<AMDatasCtrlor> },
+    { "request-parameters", For::Anybody, inspectRequest<AMParamCtrlor> },
+    { "traffic", For::Anybody, push<TrafficController> },
 };
 
 }

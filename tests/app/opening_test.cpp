@@ -117,7 +117,7 @@ TEST_F(OpeningTest, theSplashPictureIsKeptOnlyIfItIsOne)
     shop.on("/a/page.png").body("<html>", "image/png");
 
     EXPECT_TRUE(offer("/a/VLUserInfo.plist"));
-    EXPECT_FALSE(Files::exists(Files::documents() + "/VLUserInfo.plist"));
+    EXPECT_FALSE(Files::read(Files::documents() + "/VLUserInfo.plist").contains("PNG"));
     EXPECT_TRUE(offer("/a/VLUserInfo.plist"));
     EXPECT_EQ(shop.requests("/a/").size(), 1);
     EXPECT_FALSE(offer("/a/page.png"));

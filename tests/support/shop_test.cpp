@@ -17,6 +17,7 @@
 #include "ui/web/web_page.h"
 
 #include <QDeadlineTimer>
+#include <QElapsedTimer>
 
 namespace Customer = ui::Customer;
 
@@ -35,18 +36,6 @@ bool isMoving()
     return ui::Motion::isAnyRunning() || ui::Finger::isPaused();
 }
 
-// Looks before each skip, so that what shows only briefly isn't missed.
-bool comesTrue(const std::function<bool()> &condition)
-{
-    return eventually([&] {
-        if (condition())
-            return true;
-        if (isMoving())
-            Customer::wait(3 * Clock::FrameSeconds);
-        return false;
-    });
-}
-
 testing::AssertionResult verdict(bool holds, const char *complaint, const QString &text)
 {
     if (holds)
@@ -55,11 +44,17 @@ testing::AssertionResult verdict(bool holds, const char *complaint, const QStrin
                                        << "\" among: " << qUtf8Printable(Customer::texts().join(" | "));
 }
 
-// While replies are awaited, the client's time follows the real one only for a moment, and a frame at a time. So a slow
-// machine is no slow network: a toast that the first reply has brought is still there after the last.
+// While a test waits, the client's time follows the real one in short steps, and for `mostSeconds` in all. So a slow
+// machine is no slow network, and no stall swallows a toast.
 class WaitingClock {
 public:
-    WaitingClock() { Clock::hold(); }
+    WaitingClock(double longestStep, double mostSeconds)
+        : longestStep_(longestStep)
+        , secondsLeft_(mostSeconds)
+    {
+        Clock::hold();
+        sinceStep_.start();
+    }
     WaitingClock(const WaitingClock &) = delete;
     ~WaitingClock()
     {
@@ -69,25 +64,43 @@ public:
 
     void keepUp()
     {
-        if (wasHeld_ || framesLeft_ == 0 || !nextFrame_.hasExpired())
+        const double passed = sinceStep_.elapsed() / 1000.0;
+        if (wasHeld_ || secondsLeft_ <= 0 || passed < Clock::FrameSeconds)
             return;
-        --framesLeft_;
-        Clock::advance(Clock::FrameSeconds);
-        nextFrame_.setRemainingTime(qRound(Clock::FrameSeconds * 1000));
+        const double step = std::min(passed, longestStep_);
+        secondsLeft_ -= step;
+        sinceStep_.start();
+        Clock::advance(step);
     }
 
 private:
     const bool wasHeld_ = Clock::isHeld();
-    int framesLeft_ = 15;
-    QDeadlineTimer nextFrame_;
+    const double longestStep_;
+    double secondsLeft_;
+    QElapsedTimer sinceStep_;
 };
+
+// Looks before each step of time, so that what shows only briefly isn't missed.
+bool comesTrue(const std::function<bool()> &condition)
+{
+    WaitingClock clock(0.2, qInf());
+    return eventually([&] {
+        if (condition())
+            return true;
+        if (isMoving())
+            Customer::wait(3 * Clock::FrameSeconds);
+        else
+            clock.keepUp();
+        return false;
+    });
+}
 
 // A reply passes from the network to a worker, and from there to the main thread, which may ask for more.
 bool comesToRest(double seconds)
 {
     constexpr int QuietTurns = 4;
     int quiet = 0;
-    WaitingClock clock;
+    WaitingClock clock(Clock::FrameSeconds, 0.25);
     const auto isAtRest = [&] {
         clock.keepUp();
         ui::Frame::settle();

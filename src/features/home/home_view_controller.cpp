@@ -274,10 +274,9 @@ Ref<HomeOptionBar> HomeViewController::createOptionView()
 void HomeViewController::guanAction()
 {
     constexpr double BarHeight = 44;
-    constexpr auto OpenGuanEntry = LogEvent(4604);
     if (guanEntry_)
         return closeGuanEntry();
-    UserOperateLog::addUserOperate(LogPage::Home, OpenGuanEntry, { .special = CmsPage::Home });
+    UserOperateLog::addUserOperate(LogPage::Home, LogEvent::OpenGuanEntry, { .special = CmsPage::Home });
 
     const QRectF room(0, ui::StatusBar::Height + BarHeight, view().width(), UIFactory::screenHeight() - BarHeight);
     const auto didSelect = [this](const QString &link) { closeGuanEntry({ this, [link] { openLink(link); } }); };

@@ -237,8 +237,7 @@ void VLProductListVC::openSearch()
 
 void VLProductListVC::beginSuggesting()
 {
-    constexpr auto EditListTitle = LogEvent(4602);
-    log(EditListTitle, { .special = getPageLogOthers() });
+    log(LogEvent::EditListTitle, { .special = getPageLogOthers() });
     editTitle(searchWords());
 }
 

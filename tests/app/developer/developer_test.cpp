@@ -55,7 +55,7 @@ TEST_F(Developer, anotherServerNeverGetsTheOldToken)
     Configuration::overlay(Value::dictionary({ { "other_servers", Value::list({ server }) } }));
     logIn("lin");
     const QString token = VLUserInfo::sharedUserInfo().tokenId;
-    show("ActionMenu");
+    show("developer-menu");
     tap("ST");
     EXPECT_THAT(requestToOther(), testing::AllOf(HasSubstr("action=list_cart"), Not(HasSubstr("token"))));
     tap("MAPI");
@@ -67,7 +67,7 @@ TEST_F(Developer, aCustomServerNeedsAllFieldsAndGetsNoTokenEither)
     logIn("lin");
     const QString api = Client::prefix(Prefix::Api);
     const QString checkout = Client::prefix(Prefix::Checkout);
-    show("ActionMenu");
+    show("developer-menu");
     savePicture("menu");
     tap("自定义");
     replaceField(api, "");
@@ -89,7 +89,7 @@ TEST_F(Developer, menuClaimsAVersionAndMakesUpAPush)
 {
     Heard<Value> pushes;
     observe(actionMenuPushNotice, pushes);
-    show("ActionMenu");
+    show("developer-menu");
     tapAt({ 160, 553 });
     tap("4.8.0");
     EXPECT_EQ(Client::version(), "4.8.0");
@@ -99,7 +99,7 @@ TEST_F(Developer, menuClaimsAVersionAndMakesUpAPush)
     tap("PUSH");
     EXPECT_FALSE(isMenuShown());
     EXPECT_EQ(pushes.count(), 0);
-    show("ActionMenu");
+    show("developer-menu");
     replaceField("a\"b", "about://");
     tap("PUSH");
     EXPECT_EQ(pushes.next().at("msg_dic.goto_page").text(), "about://");
@@ -134,7 +134,7 @@ TEST_F(Developer, requestListKeepsTheLastTenAndShowsNoSecret)
     for (int number = 0; number < 10; ++number)
         ActionMenu::addRequestURL("http://a/?n=" + QString::number(number));
     ActionMenu::addRequestURL(secret);
-    show("ActionMenu");
+    show("developer-menu");
     ui::Customer::drag({ 300, 300 }, { 100, 300 });
     skipAnimations();
     savePicture("menu-requests");
@@ -171,7 +171,7 @@ TEST(DeveloperLists, hideSecretsUnderEveryNameThatTheServicesUse)
 
 TEST_F(Developer, replyInspectorAsksForTheReadableFormat)
 {
-    show("AMDatasCtrlor");
+    show("request-answer");
     EXPECT_TRUE(comesToReadPart("errorCode"));
     EXPECT_EQ(lastRequest("get_time").value("result_format"), "3");
 }
@@ -179,7 +179,7 @@ TEST_F(Developer, replyInspectorAsksForTheReadableFormat)
 TEST_F(Developer, crashEndsTheProgramWithStatusZero)
 {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
-    show("ActionMenu");
+    show("developer-menu");
     EXPECT_EXIT(tap("Crash"), testing::ExitedWithCode(0), "");
 }
 
@@ -200,7 +200,7 @@ TEST_F(Developer, trafficIsCountedWrittenAndShown)
     skipTime(31);
     EXPECT_EQ(Files::readValue(StatisticsManager::path())["logs"].count(), 2);
 
-    show("TrafficController");
+    show("traffic");
     ASSERT_TRUE(comesToRead("list_cart"));
     savePicture("traffic");
     EXPECT_THAT(texts(), testing::IsSupersetOf(QStringList { "2", "1.5", "0.8", "0", "2.5", "0.0" }));

@@ -4,6 +4,8 @@
 #include "device/profile.h"
 #include "net/reach.h"
 #include "sampleshop/state/customer.h"
+#include "shell/developer/action_menu.h"
+#include "support/places.h"
 #include "support/shop_test.h"
 #include "ui/entry/focus.h"
 #include "ui/screens/navigation_controller.h"
@@ -22,72 +24,15 @@ namespace {
 constexpr int StepsInARound = 16;
 constexpr QPointF BackButton(22, 42);
 constexpr QPointF LeftEdge(3, 250); // A drag from here swipes back.
+constexpr double DeveloperColumnWidth = 60; // Its rows leave the shop, or end the program.
 
-// A line for each finished screen that has a link.
-const QStringList Links = {
-    "index://",
-    "login://",
-    "product://pid=1042",
-    "product://pid=1107",
-    "product://pid=1207",
-    "product://pid=1302",
-    "product://pid=1401",
-    "product://pid=1601",
-    "search://key=南枝",
-    "category://cid=1100",
-    "cms://page_id=3011",
-    "cms://page_id=3031",
-    "cms://page_id=3039",
-    "reco://",
-    "kill://page_id=3041",
-    "seckill://page_id=3018",
-    "flash_price://",
-    "chic://",
-    "go://",
-    "tone://",
-    "guan://page_id=3020",
-    "bang://",
-    "bang://action=list_5s",
-    "9k9://",
-    "barcodescan://",
-    "local_barcodesearch://barcode=9787999014010",
-    "history://",
-    "review://",
-    "shop://id=2001",
-    "shop://id=2004",
-    "shop_category://id=2001",
-    "wishlist://",
-    "myorder://",
-    "order://id=8021457736",
-    "order://id=8021308821",
-    "express://",
-    "coupon://",
-    "vlmoney://",
-    "active_money://",
-    "balance://",
-    "cpoints://",
-    "recharge://",
-    "mybenefits://",
-    "mytask://",
-    "local_coupon://apply_id=501",
-    "address://",
-    "securitycenter://",
-    "share://title=T&link=L&icon=Icon.png",
-    "setting://",
-    "feedback://",
-    "msgcenter://",
-    "bagcs://",
-    "fb_init://id=1",
-    "fb://id=6001&tid=3",
-    "about://",
-    "help://",
-    "iwant://",
-    "sns_publish://type=1&topic_id=84",
-    "shake://",
-    "lottery://actionid=1",
-    "lottery://actionid=2",
-    "ticket://page_id=3601|5",
-};
+QStringList beginnings()
+{
+    QStringList all { "index://", "share://title=T&link=L&icon=Icon.png", "sns_publish://type=1&topic_id=84" };
+    for (const Place &place : Places)
+        all += place.link;
+    return all + ui::LifeCycle::unlinkedScreens();
+}
 
 const QStringList Typings = { "南枝\n", "书", "1", "0", "99999999999", "13800138000", "a&b=%1 #+", " ", "😀", "\n",
     "\b\b\b\b", QString(200, u'长') };
@@ -143,7 +88,6 @@ private:
     static void touch(const Sight::Spot &spot);
     static void drag(QPointF from, QPointF way);
     static QList<Sight::Spot> spotsBeginning(const QStringList &words);
-    static bool isAtTabs();
 
     void act();
     void touchOneOf(const QList<Sight::Spot> &spots);
@@ -199,9 +143,7 @@ void MonkeyTest::beginRound()
         say(QString("begins at tab %1").arg(tab));
         selectTab(Tab(tab));
     } else {
-        QStringList starts = Links + ui::LifeCycle::unlinkedScreens();
-        starts.removeAll("ActionMenu"); // It can leave the shop, and end the program.
-        const QString link = onlyLink.isEmpty() ? oneOf(starts) : onlyLink;
+        const QString link = onlyLink.isEmpty() ? oneOf(beginnings()) : onlyLink;
         say("begins at " + link);
         if (link.contains("://"))
             open(link);
@@ -255,6 +197,10 @@ void MonkeyTest::act()
 
 void MonkeyTest::touch(const Sight::Spot &spot)
 {
+    if (spot.point.x() <= DeveloperColumnWidth && findView<ActionMenu>()) {
+        say("presses Esc");
+        return Customer::pressKey(Qt::Key_Escape);
+    }
     say(QString("taps %1,%2 %3").arg(spot.point.x()).arg(spot.point.y()).arg(spot.name));
     Customer::tap(spot.point);
 }
@@ -397,13 +343,6 @@ testing::AssertionResult MonkeyTest::retryWorks()
     return testing::AssertionSuccess();
 }
 
-bool MonkeyTest::isAtTabs()
-{
-    VLTabBarController &tabs = *VLTabBarController::current();
-    const ui::View *const hit = ui::window().hitTest(Customer::middleOf(tabs.tabBar()));
-    return VLUIUtils::selectedTab()->screens().size() == 1 && !ui::Focus::view() && hit && hit->isInside(tabs.tabBar());
-}
-
 // Each screen that comes to light on the way is looked at, too: its reply may have come while it was covered.
 testing::AssertionResult MonkeyTest::findsWayBack()
 {
@@ -413,7 +352,7 @@ testing::AssertionResult MonkeyTest::findsWayBack()
             return ends;
         if (auto works = retryWorks(); !works)
             return works;
-        if (isAtTabs())
+        if (Sight::isAtTabs())
             return testing::AssertionSuccess();
         const auto exits = spotsBeginning({ "取消", "确定", "关闭", "完成", "知道了", "返回", "Velora画报" });
         auto *const page = findView<ui::WebPage>();

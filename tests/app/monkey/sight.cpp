@@ -3,10 +3,12 @@
 #include "shell/tab_bar_controller.h"
 #include "ui/controls/control.h"
 #include "ui/controls/spinner.h"
+#include "ui/entry/focus.h"
 #include "ui/entry/text_field.h"
 #include "ui/screens/navigation_controller.h"
 #include "ui/views/frame.h"
 #include "ui/views/parts/stage.h"
+#include "ui/views/window.h"
 
 #include <cxxabi.h>
 
@@ -92,6 +94,13 @@ ui::ViewController &screen()
     if (const auto *const stack = dynamic_cast<const ui::NavigationController *>(screen))
         screen = stack->top();
     return *screen;
+}
+
+bool isAtTabs()
+{
+    const ui::View &bar = VLTabBarController::current()->tabBar();
+    const ui::View *const hit = ui::window().hitTest(bar.convert(bar.bounds().center()));
+    return VLUIUtils::selectedTab()->screens().size() == 1 && !ui::Focus::view() && hit && hit->isInside(bar);
 }
 
 QString className(const Object &object)

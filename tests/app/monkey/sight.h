@@ -15,6 +15,7 @@ QList<Spot> controls(); // Likewise; with text fields.
 QStringList spinners(); // That turn, each named by the views around it.
 
 ui::ViewController &screen(); // The one in front.
+bool isAtTabs(); // Nothing is pushed, presented or open.
 QString className(const Object &object);
 QString nameAt(QPointF point); // Of the view that a touch would hit, and those around it.
 

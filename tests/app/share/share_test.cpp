@@ -189,7 +189,8 @@ TEST_F(ShareTest, onlyTheServiceItselfCanNameTheAccount)
     shop.on("/sina/oauth2/authorize").body(page.toUtf8(), "text/html; charset=utf-8");
     shareByLink(ShareType::SinaWeibo);
     ASSERT_TRUE(comesToReadPart("结束"));
-    EXPECT_EQ(stranger.requests("/redirect").size(), 1);
+    ASSERT_TRUE(eventually([&] { return stranger.requests("/redirect").size() == 1; }));
+    runFor(0.5);
     EXPECT_TRUE(shop.requests("/sina/oauth2/access_token").isEmpty());
 }
 

@@ -327,7 +327,7 @@ TEST_F(ClubTest, theAccountShowsItsTradesAndMarksItsNoticeAsRead)
 
 TEST_F(ClubTest, thePanelAsAScreenSignsOnRightAfterTheLogin)
 {
-    show("SignonFolders");
+    show("sign-on-folders");
     tap("今日签到");
     typeLogin("new", "velora1");
     ASSERT_TRUE(comesToRead("明日签到 +6"));
@@ -383,7 +383,7 @@ TEST_F(ClubTest, nothingOfAnEarlierCustomerStaysOnAScreenThatHasWaited)
 TEST_F(ClubTest, lateRepliesForAnEarlierCustomerAreDropped)
 {
     logIn("lin");
-    show("SignonFolders");
+    show("sign-on-folders");
     auto signOn = shop.on("do_signon").set("/user_total/yb_total", "777").hold();
     tap("今日签到 +5");
     auto account = shop.on("get_cust_yb").set("/yb_total", "777").hold();

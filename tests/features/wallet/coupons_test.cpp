@@ -150,7 +150,7 @@ TEST_F(WalletTest, aCardsPasswordIsNeitherShownNorLogged)
     EXPECT_TRUE(comesToRead("激活失败"));
     EXPECT_EQ(shown(password), "");
 
-    show("ActivateCouponsViewController");
+    show("older-activation");
     tapAt({ 160, 144 });
     type("1");
     typeInto("没有密码可不填写", password);

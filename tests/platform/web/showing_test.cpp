@@ -142,6 +142,7 @@ TEST_F(Showing, fingerAndWheelScrollThePageAndAtItsEndTheListAroundIt)
 
 TEST_F(Showing, aTappedFieldTakesKeysAndTheInputMethod)
 {
+    server.on("/search", { "found" });
     show("<form action=/search><input id=field name=q autofocus "
          "style='position: absolute; left: 100px; top: 50px; width: 200px; height: 40px'></form>");
     waitUntilItTakesTouches();

@@ -88,8 +88,7 @@ ListRecoView::ListRecoView(const QList<Recommendation> &products)
 
 void ListRecoView::show()
 {
-    constexpr auto AskForRecommendations = LogEvent(4065);
-    UserOperateLog::addUserOperate(LogPage::GuessYouLike, AskForRecommendations);
+    UserOperateLog::addUserOperate(LogPage::GuessYouLike, LogEvent::AskForRecommendations);
     recoService_.cancelService();
     recoService_.listReco(1, MostProducts, { this, &ListRecoView::listReco });
 }
