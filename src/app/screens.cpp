@@ -66,117 +66,138 @@
 #include "features/wallet/top_up/charge_view_controller.h"
 #include "shell/screens.h"
 
+namespace {
+
+using Screen = Ref<ui::ViewController>;
+
 // For an entry whose arguments are those of the screen's constructor.
-template <class Screen, class... Args>
-static void fill(Destination<Args...> &entry)
+template <class T>
+constexpr auto of = [](const auto &...args) { return make<T>(args...); };
+
+Screen webLogin(const Action<bool> &completion)
 {
-    entry.make = [](const Args &...args) { return make<Screen>(args...); };
+    return make<H5LoginAndRegisterViewController>(H5LoginAndRegisterViewController::Type::Login, completion);
 }
 
-// In the order of shell/screens.h, a line each: fill<MyWishViewController>(all.wishes);
+template <ProductListType type>
+Screen productList(const VLProductFilter &filter)
+{
+    return make<VLProductListVC>(type, filter);
+}
+
+Screen settlement(const QString &shopId)
+{
+    if (Configuration::value("native_checkout").flag())
+        return make<OrderSettlementViewController>(shopId);
+    return make<H5SettlementViewController>(shopId);
+}
+
+Screen ticketPayment(const OrderAmount &ticket)
+{
+    return make<PayCenterViewController>(QList { ticket }, PayOrderType::Lottery);
+}
+
+Screen payResult(bool isPaid)
+{
+    return make<PayCenterViewController>(isPaid ? PayState::Paid : PayState::Failed);
+}
+
+}
+
 void fillScreens()
 {
-    Screens &all = screens();
+    setScreens({
+        // Login.
+        .nativeLogin = of<VLLoginVC>,
+        .webLogin = webLogin,
+        .registration = of<VLRegisterVC>,
+        .registrationSuccess = of<RegistSuccessViewController>,
 
-    // Login.
-    using WebLogin = H5LoginAndRegisterViewController;
-    all.nativeLogin = [](Action<bool> completion) { return make<VLLoginVC>(completion); };
-    all.webLogin = [](Action<bool> completion) { return make<WebLogin>(WebLogin::Type::Login, completion); };
-    fill<VLRegisterVC>(all.registration);
-    fill<RegistSuccessViewController>(all.registrationSuccess);
+        // The roots of the tabs.
+        .home = of<HomeViewController>,
+        .search = of<searchViewController>,
+        .categories = of<VLMainCategoryVC>,
+        .cart = of<VLCartVC>,
+        .account = of<MyVeloraTableViewController>,
 
-    // The roots of the tabs.
-    fill<searchViewController>(all.search);
-    fill<VLMainCategoryVC>(all.categories);
-    fill<VLCartVC>(all.cart);
-    fill<HomeViewController>(all.home);
-    fill<MyVeloraTableViewController>(all.account);
+        // Promotions.
+        .cmsPage = of<CMSBaseViewController>,
+        .guessYouLike = of<GuessYouLikeViewController>,
+        .kill = of<KillViewController>,
+        .seckill = of<SeckillViewController>,
+        .nineNine = of<VL9k9ViewController>,
+        .pavilion = of<GuanViewController>,
+        .channel = of<MIXViewController>,
+        .flashPrices = of<FlashPriceCtrlor>,
+        .rankLists = of<VLBangFirstViewController>,
+        .bestSellers = of<ListBestSellController>,
+        .newBooks = of<ListNewHotController>,
+        .fiveStars = of<List5ViewController>,
 
-    // Promotions.
-    fill<CMSBaseViewController>(all.cmsPage);
-    fill<GuessYouLikeViewController>(all.guessYouLike);
-    fill<KillViewController>(all.kill);
-    fill<SeckillViewController>(all.seckill);
-    fill<VL9k9ViewController>(all.nineNine);
-    fill<GuanViewController>(all.pavilion);
-    fill<MIXViewController>(all.channel);
-    fill<FlashPriceCtrlor>(all.flashPrices);
-    fill<VLBangFirstViewController>(all.rankLists);
-    fill<ListBestSellController>(all.bestSellers);
-    fill<ListNewHotController>(all.newBooks);
-    fill<List5ViewController>(all.fiveStars);
+        // Finding products.
+        .searchFromHome = of<SearchFloatView>,
+        .searchFromList = of<ListSearchFloatView>,
+        .searchResults = productList<ProductListType::Search>,
+        .categoryProducts = productList<ProductListType::Category>,
+        .barcodeScanner = of<ScannerViewController>,
+        .barcodeResult = of<ScanResultCtrlor>,
 
-    // Finding products.
-    fill<SearchFloatView>(all.searchFromHome);
-    fill<ListSearchFloatView>(all.searchFromList);
-    all.searchResults.make = [](const auto &filter) { return make<VLProductListVC>(ProductListType::Search, filter); };
-    all.categoryProducts.make
-        = [](const auto &filter) { return make<VLProductListVC>(ProductListType::Category, filter); };
-    fill<ScannerViewController>(all.barcodeScanner);
-    fill<ScanResultCtrlor>(all.barcodeResult);
+        // Merchants.
+        .shopPreloader = of<ShopProloadViewController>,
+        .nativeShop = of<ShopViewController>,
+        .webShop = of<WebShopViewController>,
+        .shopProducts = of<ShopProductsViewController>,
+        .shopInfo = of<ShopInfoViewController>,
 
-    // Merchants.
-    fill<ShopProloadViewController>(all.shopPreloader);
-    fill<ShopViewController>(all.nativeShop);
-    fill<WebShopViewController>(all.webShop);
-    fill<ShopProductsViewController>(all.shopProducts);
-    fill<ShopInfoViewController>(all.shopInfo);
+        // Products.
+        .product = of<SingleProductViewController>,
+        .promotionProducts = of<NormalPromotionViewController>,
+        .history = of<GlancedProductViewController>,
+        .myReviews = of<VLMyReviewVC>,
 
-    // Products.
-    fill<GlancedProductViewController>(all.history);
-    fill<VLMyReviewVC>(all.myReviews);
-    fill<SingleProductViewController>(all.product);
-    fill<NormalPromotionViewController>(all.promotionProducts);
+        // Paying, and what follows.
+        .settlement = settlement,
+        .payCentre = of<PayCenterViewController>,
+        .ticketPayment = ticketPayment,
+        .payResult = payResult,
+        .myOrders = of<VLMyOrderVC>,
+        .order = of<VLMyOrderDetailVC>,
+        .ordersAwaitingPayment = of<VLMyOrderPaymentVC>,
+        .ordersAwaitingReceipt = of<VLMyOrderConfirmVC>,
+        .receiverChange = of<SingleAddressViewController>,
+        .parcels = of<GExpDetailViewController>,
 
-    // Paying, and what follows.
-    all.settlement.make = [](const QString &shopId) -> Ref<ui::ViewController> {
-        if (Configuration::value("native_checkout").flag())
-            return make<OrderSettlementViewController>(shopId);
-        return make<H5SettlementViewController>(shopId);
-    };
-    fill<PayCenterViewController>(all.payCentre);
-    all.ticketPayment.make = [](const OrderAmount &ticket) {
-        return make<PayCenterViewController>(QList { ticket }, PayOrderType::Lottery);
-    };
-    all.payResult.make
-        = [](bool isPaid) { return make<PayCenterViewController>(isPaid ? PayState::Paid : PayState::Failed); };
-    fill<VLMyOrderVC>(all.myOrders);
-    fill<VLMyOrderDetailVC>(all.order);
-    fill<VLMyOrderPaymentVC>(all.ordersAwaitingPayment);
-    fill<VLMyOrderConfirmVC>(all.ordersAwaitingReceipt);
-    fill<GExpDetailViewController>(all.parcels);
+        // The account.
+        .wishes = of<MyWishViewController>,
+        .addresses = of<AddressListViewController>,
+        .settings = of<SettingsTableViewController>,
+        .help = of<H5HelpViewController>,
+        .about = of<AboutViewController>,
+        .feedback = of<FeedbackTableViewController>,
+        .messages = of<MyMessageViewController>,
+        .securityCentre = of<VLSecurityCenterVC>,
+        .customerService = of<VLPocketCSVC>,
+        .newQuestion = VLFeedbackVC::ofNewQuestion,
+        .question = [](const QString &id) { return VLFeedbackVC::ofQuestion(id); },
 
-    // The account.
-    fill<SingleAddressViewController>(all.receiverChange);
-    fill<MyWishViewController>(all.wishes);
-    fill<AddressListViewController>(all.addresses);
-    fill<SettingsTableViewController>(all.settings);
-    fill<H5HelpViewController>(all.help);
-    fill<AboutViewController>(all.about);
-    fill<FeedbackTableViewController>(all.feedback);
-    fill<MyMessageViewController>(all.messages);
-    fill<VLSecurityCenterVC>(all.securityCentre);
-    fill<VLPocketCSVC>(all.customerService);
-    all.newQuestion.make = VLFeedbackVC::ofNewQuestion;
-    all.question.make = [](const QString &id) { return VLFeedbackVC::ofQuestion(id); };
+        // Wallet and welfare club.
+        .coupons = of<CouponListController>,
+        .giftCards = of<GiftCardController>,
+        .activateCard = of<CPActivateViewController>,
+        .balance = of<CustInfoViewController>,
+        .points = of<CustPointsController>,
+        .topUp = of<ChargeViewController>,
+        .topUpAgain = of<ChargeViewController>,
+        .welfareClub = of<WelfareHomeController>,
+        .tasks = of<MyTaskViewController>,
+        .couponProducts = of<GiftItemViewController>,
 
-    // Wallet and welfare club.
-    fill<CouponListController>(all.coupons);
-    fill<GiftCardController>(all.giftCards);
-    fill<CPActivateViewController>(all.activateCard);
-    fill<CustInfoViewController>(all.balance);
-    fill<CustPointsController>(all.points);
-    fill<ChargeViewController>(all.topUp);
-    fill<ChargeViewController>(all.topUpAgain);
-    fill<WelfareHomeController>(all.welfareClub);
-    fill<MyTaskViewController>(all.tasks);
-    fill<GiftItemViewController>(all.couponProducts);
-
-    // Discover and games.
-    fill<LotteryViewController>(all.lottery);
-    fill<TicketH5ViewController>(all.ticket);
-    fill<IWantHomeViewController>(all.discover);
-    fill<IWantH5ViewController>(all.discoverPage);
-    all.startPost = IWantDirector::directFromViewController;
-    fill<VLShakeViewController>(all.shake);
+        // Discover and games.
+        .lottery = of<LotteryViewController>,
+        .ticket = of<TicketH5ViewController>,
+        .discover = of<IWantHomeViewController>,
+        .discoverPage = of<IWantH5ViewController>,
+        .startPost = IWantDirector::directFromViewController,
+        .shake = of<VLShakeViewController>,
+    });
 }

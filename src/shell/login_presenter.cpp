@@ -18,8 +18,8 @@ bool lastLoginSucceeded = false;
 static Ref<ui::ViewController> makeLogin(const Action<bool> &completion)
 {
     if (VLUserInfo::sharedUserInfo().h5LoginStatus == 1)
-        return screens().webLogin ? screens().webLogin(completion) : nullptr;
-    return screens().nativeLogin ? make<VLNavigationController>(screens().nativeLogin(completion)) : nullptr;
+        return screens().webLogin(completion);
+    return make<VLNavigationController>(screens().nativeLogin(completion));
 }
 
 bool VLUIUtils::isLogin()

@@ -3,16 +3,17 @@
 #include "shell/links/link_data.h"
 #include "ui/screens/view_controller.h"
 
-// A friendly page in place of a screen that Velora doesn't have yet.
-Ref<ui::ViewController> comingSoon(const QString &title);
-
-// Makes one kind of screen for code that may not include it. Until somebody says how, it makes that page.
+// Makes one kind of screen for code that may not include it. It can't be left empty.
 template <class... Args>
 struct Destination {
-    const char *title;
-    std::function<Ref<ui::ViewController>(const Args &...)> make = {};
+    Destination(auto maker)
+        : make(std::move(maker))
+    {
+    }
 
-    Ref<ui::ViewController> operator()(const Args &...args) const { return make ? make(args...) : comingSoon(title); }
+    Ref<ui::ViewController> operator()(const Args &...args) const { return make(args...); }
+
+    std::function<Ref<ui::ViewController>(const Args &...)> make;
 };
 
 struct CmsPageLink {
@@ -39,102 +40,103 @@ struct QuestionScreen {
     virtual void reloadData() = 0;
 };
 
-// The screens of the layers above the shell. src/app/screens.cpp fills this; what it leaves out is still missing.
+// The screens of the layers above the shell. src/app/screens.cpp says what they are.
 struct Screens {
     // Both say once whether the customer has logged in, after they have gone. The native one gets a navigation bar.
-    std::function<Ref<ui::ViewController>(Action<bool> completion)> nativeLogin;
-    std::function<Ref<ui::ViewController>(Action<bool> completion)> webLogin;
-    Destination<Action<bool> /*the login's completion*/> registration { "注册" };
-    Destination<> registrationSuccess { "注册成功" };
+    Destination<Action<bool> /*completion*/> nativeLogin;
+    Destination<Action<bool> /*completion*/> webLogin;
+    Destination<Action<bool> /*the login's completion*/> registration;
+    Destination<> registrationSuccess;
 
     // The roots of the tabs.
-    Destination<> home { "首页" };
-    Destination<> search { "搜索" };
-    Destination<> categories { "分类" };
-    Destination<> cart { "购物车" };
-    Destination<> account { "我的Velora" };
+    Destination<> home;
+    Destination<> search;
+    Destination<> categories;
+    Destination<> cart;
+    Destination<> account;
 
     // Promotions.
-    Destination<CmsPageLink> cmsPage { "活动" };
-    Destination<> guessYouLike { "猜你喜欢" };
-    Destination<QString /*page*/, qint64 /*slot*/> kill { "限时秒杀" };
-    Destination<QString /*page*/, qint64 /*slot*/> seckill { "限时秒杀" };
-    Destination<QString /*page*/> nineNine { "9块9" };
-    Destination<QString /*page*/> pavilion { "主题馆" };
-    Destination<QString /*page*/> channel { "频道" };
-    Destination<> flashPrices { "每日闪价" };
-    Destination<> rankLists { "排行榜" };
-    Destination<> bestSellers { "畅销榜" };
-    Destination<> newBooks { "新书榜" };
-    Destination<> fiveStars { "五星榜" };
+    Destination<CmsPageLink> cmsPage;
+    Destination<> guessYouLike;
+    Destination<QString /*page*/, qint64 /*slot*/> kill;
+    Destination<QString /*page*/, qint64 /*slot*/> seckill;
+    Destination<QString /*page*/> nineNine;
+    Destination<QString /*page*/> pavilion;
+    Destination<QString /*page*/> channel;
+    Destination<> flashPrices;
+    Destination<> rankLists;
+    Destination<> bestSellers;
+    Destination<> newBooks;
+    Destination<> fiveStars;
 
     // Finding products.
-    Destination<> searchFromHome { "搜索" };
-    Destination<QString /*keyword*/> searchFromList { "搜索" }; // Answers with refreshDataNotice.
-    Destination<VLProductFilter> searchResults { "搜索结果" };
-    Destination<VLProductFilter> categoryProducts { "商品列表" };
-    Destination<> barcodeScanner { "扫一扫" }; // Presented: see BarcodeScanManager.
-    Destination<QString /*barcode*/> barcodeResult { "扫描结果" };
+    Destination<> searchFromHome;
+    Destination<QString /*keyword*/> searchFromList; // Answers with refreshDataNotice.
+    Destination<VLProductFilter> searchResults;
+    Destination<VLProductFilter> categoryProducts;
+    Destination<> barcodeScanner; // Presented: see BarcodeScanManager.
+    Destination<QString /*barcode*/> barcodeResult;
 
     // Merchants.
-    Destination<QString /*shop*/, LinkData> shopPreloader { "店铺" };
-    Destination<QString /*shop*/> nativeShop { "店铺" };
-    Destination<QString /*shop*/, QString /*page*/> webShop { "店铺" };
-    Destination<QString /*shop*/, QString /*link*/> shopProducts { "店铺商品" };
-    Destination<QString /*shop*/> shopInfo { "店铺简介" };
+    Destination<QString /*shop*/, LinkData> shopPreloader;
+    Destination<QString /*shop*/> nativeShop;
+    Destination<QString /*shop*/, QString /*page*/> webShop;
+    Destination<QString /*shop*/, QString /*link*/> shopProducts;
+    Destination<QString /*shop*/> shopInfo;
 
     // Products.
-    Destination<QString /*id*/> product { "商品详情" };
-    Destination<QString /*promotion*/, QString /*product*/> promotionProducts { "促销商品" };
-    Destination<> history { "浏览历史" };
-    Destination<> myReviews { "我的评论" };
+    Destination<QString /*id*/> product;
+    Destination<QString /*promotion*/, QString /*product*/> promotionProducts;
+    Destination<> history;
+    Destination<> myReviews;
 
     // Paying, and what follows.
-    Destination<QString /*shop; "0" for all*/> settlement { "订单结算" };
-    Destination<QList<OrderAmount>> payCentre { "支付中心" };
-    Destination<OrderAmount> ticketPayment { "支付中心" };
-    Destination<bool /*isPaid*/> payResult { "支付结果" };
-    Destination<> myOrders { "我的订单" };
-    Destination<QString /*id*/> order { "订单详情" };
-    Destination<> ordersAwaitingPayment { "待付款订单" };
-    Destination<> ordersAwaitingReceipt { "待收货订单" };
-    Destination<OrderReceiver, Action<> /*saved*/> receiverChange { "修改收货人" };
-    Destination<> parcels { "包裹跟踪" };
+    Destination<QString /*shop; "0" for all*/> settlement;
+    Destination<QList<OrderAmount>> payCentre;
+    Destination<OrderAmount> ticketPayment;
+    Destination<bool /*isPaid*/> payResult;
+    Destination<> myOrders;
+    Destination<QString /*id*/> order;
+    Destination<> ordersAwaitingPayment;
+    Destination<> ordersAwaitingReceipt;
+    Destination<OrderReceiver, Action<> /*saved*/> receiverChange;
+    Destination<> parcels;
 
     // The account.
-    Destination<> wishes { "我的收藏" };
-    Destination<> addresses { "收货地址" };
-    Destination<> settings { "设置" };
-    Destination<> help { "帮助" };
-    Destination<> about { "关于" };
-    Destination<> feedback { "意见反馈" };
-    Destination<bool /*hasMyMessages*/> messages { "消息中心" };
-    Destination<> securityCentre { "安全中心" };
-    Destination<> customerService { "客户服务" };
-    Destination<QString /*type*/> newQuestion { "客户服务" };
-    Destination<QString /*id*/> question { "客户服务" };
+    Destination<> wishes;
+    Destination<> addresses;
+    Destination<> settings;
+    Destination<> help;
+    Destination<> about;
+    Destination<> feedback;
+    Destination<bool /*hasMyMessages*/> messages;
+    Destination<> securityCentre;
+    Destination<> customerService;
+    Destination<QString /*type*/> newQuestion;
+    Destination<QString /*id*/> question;
 
     // Wallet and welfare club.
-    Destination<> coupons { "我的礼券" };
-    Destination<> giftCards { "我的礼品卡" };
-    Destination<> activateCard { "激活礼品卡" };
-    Destination<> balance { "账户余额" };
-    Destination<> points { "我的积分" };
-    Destination<> topUp { "手机充值" };
-    Destination<QString /*mobile*/> topUpAgain { "手机充值" };
-    Destination<> welfareClub { "福利社" };
-    Destination<> tasks { "我的任务" };
-    Destination<QString /*apply id*/> couponProducts { "礼券商品" };
+    Destination<> coupons;
+    Destination<> giftCards;
+    Destination<> activateCard;
+    Destination<> balance;
+    Destination<> points;
+    Destination<> topUp;
+    Destination<QString /*mobile*/> topUpAgain;
+    Destination<> welfareClub;
+    Destination<> tasks;
+    Destination<QString /*apply id*/> couponProducts;
 
     // Discover and games.
-    Destination<QString /*action*/> lottery { "彩票" };
-    Destination<QString /*page*/, QString /*lottery*/> ticket { "彩票" };
-    Destination<> discover { "发现" };
-    Destination<> discoverPage { "发现" };
+    Destination<QString /*action*/> lottery;
+    Destination<QString /*page*/, QString /*lottery*/> ticket;
+    Destination<> discover;
+    Destination<> discoverPage;
     std::function<void(ui::ViewController &from, const QString &topic)> startPost; // Opens a panel, not a screen.
-    Destination<> shake { "摇一摇" };
+    Destination<> shake;
 };
 
+void setScreens(Screens all); // Before anything asks for one.
 Screens &screens();
 
 // A notice for the application, with a product id: put one of it into the cart.

@@ -158,7 +158,7 @@ TEST_F(ShopTest, aKeywordIsHandedToTheSearchTabWhateverThatShowed)
 
 TEST_F(ShopTest, theTabBarSlidesAwayOnlyForAScreenOfATab)
 {
-    const auto screen = comingSoon("一页");
+    const auto screen = blankScreen("一页");
     VLUIUtils::setVlTabBarHidden(*screen, true, 1);
     EXPECT_FALSE(hidesTabBarWhenViewWillAppear(*screen));
 

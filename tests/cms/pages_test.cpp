@@ -206,8 +206,8 @@ TEST_F(CmsPages, freePageLoadsByLinkAndNamesItself)
 
 TEST_F(CmsPages, webComponentOffersItsShareLinkAndOpensOurLinks)
 {
-    screens().about.make = [] { return comingSoon("by share"); };
-    screens().help.make = [] { return comingSoon("by link"); };
+    screens().about.make = [] { return blankScreen("by share"); };
+    screens().help.make = [] { return blankScreen("by link"); };
     const QString html = "<meta name='vlapp_share' content='about%3A%2F%2F'><a href='help://'>帮助</a> "
                          "<a href='about://'>关于</a>";
     const Value content = Value::dictionary({ { "value", Value::dictionary({ { "html", html } }) } });

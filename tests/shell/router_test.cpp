@@ -38,7 +38,7 @@ struct RouterTest : ShellTest {
     template <class... Args>
     static void echo(Destination<Args...> &entry, auto describe)
     {
-        entry.make = [describe](const Args &...args) { return comingSoon(describe(args...)); };
+        entry.make = [describe](const Args &...args) { return blankScreen(describe(args...)); };
     }
 };
 
@@ -165,7 +165,7 @@ TEST_F(RouterTest, screensGetWhatTheirLinksSay)
     const auto both = [](const QString &one, const QString &other) { return one + " " + other; };
     echo(screens().searchResults,
         [=](const VLProductFilter &filter) { return both(filter.keyWord, filter.categoryId); });
-    screens().startPost = [](ui::ViewController &from, const QString &topic) { from.push(comingSoon(topic)); };
+    screens().startPost = [](ui::ViewController &from, const QString &topic) { from.push(blankScreen(topic)); };
     echo(screens().ticket, both);
     echo(screens().cmsPage, [=](const CmsPageLink &page) {
         return both(page.pageId, page.imgNo + page.sourceID) + (page.hidesToolbar ? " bare" : "");

@@ -5,11 +5,14 @@
 #include "shell/screens.h"
 #include "shell/slider_view_controller.h"
 #include "shell/tab_bar_controller.h"
+#include "support/blank_screen.h"
 #include "support/service_test.h"
 #include "ui/screens/navigation_controller.h"
 #include "ui/views/window.h"
 
-// The shell alone, with the clock held: every screen is the page that stands in for a missing one.
+void useBlankScreens(); // Each with a title that tells which it stands for.
+
+// The shell alone, with the clock held and blank screens.
 class ShellTest : public ServiceTest {
 protected:
     void SetUp() override
@@ -17,9 +20,10 @@ protected:
         ServiceTest::SetUp();
         installArtwork();
         Clock::hold();
+        useBlankScreens();
         screens().webLogin = [this](Action<bool> completion) {
             loginCompletion_ = completion;
-            return comingSoon("登录");
+            return blankScreen("登录");
         };
         slider->setFrontViewController(make<VLTabBarController>());
         ui::window().setRoot(slider);

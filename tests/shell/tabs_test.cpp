@@ -34,7 +34,7 @@ TEST_F(TabsTest, theBadgeCountsUpToNinetyNine)
 
 TEST_F(TabsTest, eachScreenDecidesWhetherTheTabBarShows)
 {
-    const auto product = comingSoon("一二三四五六七八九十一二三");
+    const auto product = blankScreen("一二三四五六七八九十一二三");
     setHidesTabBarWhenViewWillAppear(*product);
     selectedTab()->push(product);
     settle();
@@ -42,13 +42,13 @@ TEST_F(TabsTest, eachScreenDecidesWhetherTheTabBarShows)
     EXPECT_EQ(product->view().frame(), QRectF(0, 64, 320, 504));
     EXPECT_TRUE(ui::Customer::reads("一二三四五六七八九十一…"));
 
-    tabs().present(make<VLNavigationController>(comingSoon("modal")));
+    tabs().present(make<VLNavigationController>(blankScreen("modal")));
     settle();
     EXPECT_FALSE(showsTabBar());
     tabs().dismiss();
     settle();
 
-    selectedTab()->push(comingSoon("list"));
+    selectedTab()->push(blankScreen("list"));
     settle();
     EXPECT_TRUE(showsTabBar());
     EXPECT_EQ(topScreen()->view().frame(), QRectF(0, 64, 320, 455));
@@ -60,7 +60,7 @@ TEST_F(TabsTest, tappingHomeAgainGoesBackToItsRootAndThenToItsTop)
 {
     int tapsAtRoot = 0;
     observe(VLTabBarController::homeTappedAgainNotice, { slider.get(), [&] { ++tapsAtRoot; } });
-    selectedTab()->push(comingSoon("list"), ui::Animated::No);
+    selectedTab()->push(blankScreen("list"), ui::Animated::No);
     tapTab(Tab::Home);
     settle();
     EXPECT_EQ(topTitle(), "首页");
@@ -98,7 +98,7 @@ TEST_F(TabsTest, theRootSlidesAsideOnlyOnceThereIsSomethingBehindIt)
     dragBy(200);
     EXPECT_EQ(tabs().view().convert(QPointF()).x(), 0);
 
-    slider->setLeftRearViewController(comingSoon("left"));
+    slider->setLeftRearViewController(blankScreen("left"));
     slider->setSliderEnbled(true);
     dragBy(60);
     EXPECT_EQ(slider->currentState(), State::Closed);

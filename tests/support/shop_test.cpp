@@ -166,7 +166,7 @@ void UnlaunchedShopTest::launch(const Start &start)
     using enum vlDemoAppDelegate::Opening;
     const auto application = make<vlDemoAppDelegate>(start.showsOpening ? Shown : Skipped);
     if (!start.showsHome)
-        screens().home.make = nullptr;
+        screens().home.make = [] { return blankScreen("首页"); };
     ui::LifeCycle::launch(application, start.arrival);
     ui::Frame::settle();
 }

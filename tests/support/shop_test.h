@@ -1,6 +1,7 @@
 #pragma once
 
 #include "shell/tab_bar_controller.h"
+#include "support/blank_screen.h"
 #include "support/customer.h"
 #include "support/service_test.h"
 #include "ui/screens/application.h"

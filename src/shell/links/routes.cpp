@@ -207,7 +207,7 @@ void ticket(Trip &trip)
 
 void newPost(Trip &trip)
 {
-    if (trip["type"] == "1" && screens().startPost)
+    if (trip["type"] == "1")
         screens().startPost(*trip.tab->top(), trip["topic_id"]);
 }
 

@@ -169,8 +169,6 @@ void MonkeyTest::act()
     const int roll = below(100);
     if (ui::Focus::view() && oneIn(2)) {
         write();
-    } else if (reads("即将上线")) {
-        touch({ "back", BackButton });
     } else if (auto *const page = findView<ui::WebPage>(); page && oneIn(2)) {
         clickIn(*page);
     } else if (const auto ways = spotsBeginning(WaysOn); !ways.isEmpty() && oneIn(5)) {

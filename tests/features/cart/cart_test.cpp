@@ -476,7 +476,7 @@ TEST_F(Cart, aPromotionListsItsProductsPageByPage)
         ui::TableView &table = *findView<ui::TableView>();
         table.setContentOffset(table.nearestRest({ 0, table.contentSize().height() }));
     };
-    screens().product.make = [](const QString &id) { return comingSoon("#" + id); };
+    screens().product.make = [](const QString &id) { return blankScreen("#" + id); };
     openCart({ { 120101 }, { Digital }, { Plain, 2 }, { OfMerchant } });
     savePicture("cart");
     tap(nameOf(120101));

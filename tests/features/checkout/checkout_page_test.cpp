@@ -238,7 +238,7 @@ TEST_F(CheckoutTest, aFailedPageLeavesAWayBackAndARetry)
             Fault slow = shop.on(Page).hold();
             checkOutAs("lin");
             ASSERT_TRUE(eventually([&] { return slow.hits() == 1; }));
-            push(comingSoon("别处"));
+            push(blankScreen("别处"));
             slow.release();
             goBack();
         },

@@ -22,7 +22,7 @@ struct ClubTest : ShopTest {
     void SetUp() override
     {
         ShopTest::SetUp();
-        screens().product.make = [](const QString &id) { return comingSoon("product " + id); };
+        screens().product.make = [](const QString &id) { return blankScreen("product " + id); };
     }
 
     static void openClub()
@@ -211,7 +211,7 @@ TEST_F(ClubTest, inEachPagedListAFailedPageIsAskedForAgainAndNoneIsSkipped)
             ui::Customer::drag({ 160, 400 }, { 160, 300 });
         waitForReplies();
         jumpToEnd(table);
-        push(comingSoon("above"));
+        push(blankScreen("above"));
         goBack();
         waitForReplies();
         EXPECT_EQ(pagesAskedOf(action, page, before), "1 2 2 3");
@@ -285,7 +285,7 @@ TEST_F(ClubTest, theSignOnTaskIsDoneInItsDetail)
 
 TEST_F(ClubTest, otherTasksLeadToWhereTheyAreDone)
 {
-    screens().cmsPage.make = [](const CmsPageLink &link) { return comingSoon("page " + link.pageId); };
+    screens().cmsPage.make = [](const CmsPageLink &link) { return blankScreen("page " + link.pageId); };
     const std::pair<const char *, const char *> cases[]
         = { { R"("cms=3031")", "page 3031" }, { R"("product=1201")", "product 1201" }, { R"("express")", "物流查询" },
               { R"("cms")", "手机下单" }, { R"("elsewhere=1")", "手机下单" } };
@@ -365,7 +365,7 @@ TEST_F(ClubTest, nothingOfAnEarlierCustomerStaysOnAScreenThatHasWaited)
         logIn("lin");
         enter();
         ASSERT_TRUE(comesToRead(linsOwn));
-        push(comingSoon("above"));
+        push(blankScreen("above"));
         waitForReplies();
         logIn("new");
         notify(AppNotice::customerDidChange);

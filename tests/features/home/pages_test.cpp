@@ -19,14 +19,14 @@ protected:
     void SetUp() override
     {
         ShopTest::SetUp();
-        screens().product.make = [](const QString &id) { return comingSoon("#" + id); };
+        screens().product.make = [](const QString &id) { return blankScreen("#" + id); };
         screens().couponProducts.make = [](const QString &id) {
             const auto screen = make<ui::ViewController>();
             screen->view().add(make<ui::Label>(QRectF(0, 0, 320, 44), "coupon " + id));
             return screen;
         };
-        screens().kill.make = [](const QString &page, qint64) { return comingSoon("kill " + page); };
-        screens().seckill.make = [](const QString &page, qint64) { return comingSoon("seckill " + page); };
+        screens().kill.make = [](const QString &page, qint64) { return blankScreen("kill " + page); };
+        screens().seckill.make = [](const QString &page, qint64) { return blankScreen("seckill " + page); };
     }
 
     template <class T>
@@ -87,7 +87,7 @@ TEST_F(PageScreens, eachSchemeSendsItsOwnRequest)
 
 TEST_F(PageScreens, pageWithoutTheBarGivesItBackToOtherScreens)
 {
-    push(comingSoon("before"));
+    push(blankScreen("before"));
     shop.on("list_cms_info").body(R"({"errorCode":0,"ret":[{"component_id":"8"}],"templetInfo":[{"content":
         "{\"canvas_templete\":{\"component_type\":\"cms_scrollview\"}}"}]})");
     open("cms://page_id=3011");

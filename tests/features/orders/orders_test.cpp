@@ -91,7 +91,7 @@ TEST_F(OrdersTest, topUpsAndTheLotteryLieBesideTheGoods)
         {"order_id": "52", "order_status_name": "充值成功", "order_total": "49.90", "order_recharge_mobile": "13800000002"},
         {"order_id": "53", "order_status_name": "等待到款", "order_total": "99.00", "payable_amount": "90.00"}]})");
     QString toppedUp;
-    screens().topUpAgain.make = [&](const QString &mobile) { return comingSoon(toppedUp = mobile); };
+    screens().topUpAgain.make = [&](const QString &mobile) { return blankScreen(toppedUp = mobile); };
     openMyOrders();
     swipe(280, 60);
     savePicture("orders-topups");
@@ -204,7 +204,7 @@ TEST_F(OrdersTest, anOrderIsCancelledFromItsDetailAndBoughtAgain)
     OrderReceiver edited;
     screens().receiverChange.make = [&](const OrderReceiver &receiver, const Action<> &) {
         edited = receiver;
-        return comingSoon("收货人");
+        return blankScreen("收货人");
     };
     open(QString("order://id=") + Unpaid);
     ASSERT_TRUE(comesToRead("订单编号  8021457736"));

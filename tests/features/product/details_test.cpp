@@ -23,7 +23,7 @@ protected:
     void SetUp() override
     {
         ShopTest::SetUp();
-        screens().product.make = [](const QString &id) { return comingSoon("商品" + id); };
+        screens().product.make = [](const QString &id) { return blankScreen("商品" + id); };
     }
 
     ProductV2 load(const QString &id)

@@ -16,10 +16,10 @@ protected:
     {
         ShopTest::SetUp();
         screens().searchResults.make = [](const VLProductFilter &filter) {
-            return comingSoon(QString("[%1|%2]").arg(filter.keyWord, filter.categoryId));
+            return blankScreen(QString("[%1|%2]").arg(filter.keyWord, filter.categoryId));
         };
         screens().categoryProducts.make = [](const VLProductFilter &filter) {
-            return comingSoon(QString("<%1|%2>").arg(filter.categoryName, filter.categoryId));
+            return blankScreen(QString("<%1|%2>").arg(filter.categoryName, filter.categoryId));
         };
     }
     static void expectListAndGoBack(const QString &title)
@@ -78,7 +78,7 @@ TEST_F(Finding, suggestionsBelongToTheLatestText)
 
 TEST_F(Finding, aSearchFromAListGoesBackToIt)
 {
-    const auto list = comingSoon("list");
+    const auto list = blankScreen("list");
     QString heard;
     observe(refreshDataNotice, { list.get(), [&](const Value &keyword) { heard = keyword.text(); } });
     push(list);

@@ -275,7 +275,7 @@ TEST_F(SettlementTest, aFailedLoadHidesTheOldTotalsUntilARetry)
     toggleTotals();
     ASSERT_TRUE(reads("商品总金额:"));
     shop.on("get_order_flow").status(503);
-    push(comingSoon("别处"));
+    push(blankScreen("别处"));
     goBack();
     rest();
     EXPECT_FALSE(reads("提交订单"));
@@ -309,7 +309,7 @@ TEST_F(SettlementTest, onlyTheNewestLoadIsDrawn)
     auto first = shop.on("get_order_flow").set("/payable_amount", "\"1.00\"").hold();
     push(screens().settlement("0"));
     ASSERT_TRUE(eventually([&] { return first.hits() == 1; }));
-    push(comingSoon("别处"));
+    push(blankScreen("别处"));
     goBack();
     ASSERT_TRUE(comesToRead("提交订单"));
     first.release();
@@ -325,7 +325,7 @@ TEST_F(SettlementTest, withNothingToSettleOnlyThisScreenCloses)
     rest();
     EXPECT_TRUE(reads("没有可结算的商品"));
     EXPECT_FALSE(reads("提交订单"));
-    push(comingSoon("别处"));
+    push(blankScreen("别处"));
     skipTime(2.5);
     EXPECT_TRUE(reads("别处"));
     EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), 2);

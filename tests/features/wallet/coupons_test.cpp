@@ -71,8 +71,8 @@ TEST_F(WalletTest, couponsThatFailToComeAreAskedForAgainButNotAfterAnActivation)
 
 TEST_F(WalletTest, aCouponsButtonLeadsToWhereItCanBeSpent)
 {
-    screens().couponProducts.make = [](const QString &id) { return comingSoon("offer " + id); };
-    screens().shopPreloader.make = [](const QString &id, const LinkData &) { return comingSoon("shop " + id); };
+    screens().couponProducts.make = [](const QString &id) { return blankScreen("offer " + id); };
+    screens().shopPreloader.make = [](const QString &id, const LinkData &) { return blankScreen("shop " + id); };
     const std::pair<const char *, const char *> cases[] = {
         { R"("flag": "可用", "type": "0", "shop_id": "88")", "shop 88" },
         { R"("flag": "即将到期", "type": "1", "shop_id": "0", "apply_id": "501")", "offer 501" },
@@ -243,7 +243,7 @@ TEST_F(WalletTest, anotherCustomersCouponIsLeftAndTheListLoadsAnew)
 {
     openAs("lin", "coupon://");
     tap("全场满 199 减 20");
-    push(comingSoon("above"));
+    push(blankScreen("above"));
     logIn("new");
     notify(AppNotice::customerDidChange);
     goBack();

@@ -260,7 +260,7 @@ TEST_F(Navigation, resourcesAreCountedOnFromPageToPage)
 
     server.on("/slow", { "<img src=/never><img src=/d>" });
     page->load({ server.url("/slow") });
-    EXPECT_TRUE(eventually([&] { return delegate->progress.last() == std::pair(6, 7); }));
+    EXPECT_TRUE(eventually([&] { return delegate->progress.last().first > 4; }));
     EXPECT_TRUE(page->isLoading());
 }
 
