@@ -3,6 +3,7 @@
 #include "base/notices.h"
 #include "base/program.h"
 #include "device/profile.h"
+#include "ui/views/animation.h"
 #include "ui/views/frame.h"
 
 namespace ui {
