@@ -1,6 +1,8 @@
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/user_defaults.h"
+#include "features/account/address/add_address_view_controller.h"
+#include "features/account/address/address_list_table_view_cell.h"
 #include "features/account/address/address_list_view_controller.h"
 #include "features/account/address/location_address.h"
 #include "kit/overlays/slide_layer.h"
@@ -195,6 +197,33 @@ TEST_F(AddressTest, theOlderEditorSendsNoDistrictForACityThatHasNone)
     shop.takeComplaints(); // All of its own cities have districts.
     EXPECT_EQ(lastRequest("add_address").value("city_id"), "7");
     EXPECT_FALSE(lastRequest("add_address").has("region_id"));
+}
+
+TEST_F(AddressTest, theOlderEditorTurnsItsWheelsToTheSavedRegion)
+{
+    logIn("lin");
+    const auto editor = make<AddAddressViewController>(AddressListItem { .area = "上海,上海市,徐汇区某街道" });
+    push(editor);
+    tap("上海,上海市,徐汇区某街道");
+    editor->preselectRegion();
+    tap("完成");
+    EXPECT_TRUE(reads("上海,上海市,徐汇区"));
+}
+
+TEST_F(AddressTest, aChoiceMakesRoomForTheControlsOfDeletion)
+{
+    using enum ui::TableCell::EditState;
+    const auto cell = make<AddressListTableViewCell>();
+    cell->setItem({ .name = "林" }, true, { cell.get(), [] {} });
+    const auto parts = cell->content().subviews(); // The check mark, two labels, the arrow.
+    for (const auto &[state, hasArrow, left] : { std::tuple(Control, true, 8), { ControlAndConfirmation, true, 8 },
+             { Confirmation, false, 34 }, { Normal, true, 34 } }) {
+        cell->willTransitionToState(state);
+        EXPECT_EQ(parts[0]->isHidden(), state != Normal);
+        EXPECT_EQ(parts[1]->frame().x(), left);
+        EXPECT_EQ(parts[2]->width() == 180, state != Normal);
+        EXPECT_EQ(parts[3]->isHidden(), !hasArrow);
+    }
 }
 
 TEST(AddressTexts, whatIsMissingShowsAsNothing)

@@ -1,6 +1,7 @@
 #include "features/settlement/older/cart_table_view_cell.h"
 #include "features/settlement/older/checkout_summary.h"
 #include "features/settlement/older/checkout_view_controller.h"
+#include "features/settlement/older/payment_view_controller.h"
 #include "features/settlement/older/submit_success_view_controller1.h"
 #include "features/settlement/settlement_fixture.h"
 
@@ -189,6 +190,38 @@ TEST_F(SettlementTest, aRefreshedOrderIsPaidUnderTheSubmissionsId)
     tap(*frontView(payNowButton));
     rest();
     EXPECT_EQ(lastRequest("paycenter").value("order_info"), "8021457736,2.00");
+}
+
+TEST_F(SettlementTest, aTagChoosesThePackageToFollowWhileAllArePaid)
+{
+    logIn("lin");
+    const auto screen = make<SubmitSuccessViewController1>(assembleOrderFlow(Value::fromJson(R"({"part_order_items":[
+            {"order_id":"8021296054","payable":"1.00"},{"order_id":"8021457736","payable":"2.00"}]})")),
+        SubmitSuccessViewController1::PayType::Online, "0");
+    push(screen);
+    shop.on("paycenter").error(1);
+    screen->pay(3);
+    screen->pay(2);
+    screen->updateView({ { .order_id = "8021296054", .payOrNot = true }, { .order_id = "8021457736" } });
+    rest();
+    ASSERT_EQ(shop.requests("paycenter").size(), 1);
+    EXPECT_EQ(lastRequest("paycenter").value("order_info").count("8021"), 2);
+    EXPECT_EQ(lastRequest("get_order").value("order_id"), "8021457736");
+}
+
+TEST_F(SettlementTest, theRowAfterThePaidPackagesLeadsToTheWaitingOrders)
+{
+    fill("lin", { { Nappies }, { Shirt } });
+    const auto screen = make<PaymentViewController>(
+        PaymentViewController::Paid { "8021296054", "118.00", true, 1, {}, { "11", "12" } });
+    push(screen);
+    rest();
+    EXPECT_TRUE(reads("包裹12"));
+    screen->didSelectRow(2);
+    EXPECT_TRUE(comesToRead("您购买的商品将被分为2个订单，请依次提交！"));
+    rest();
+    screen->didSelectRow(1);
+    EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), 1);
 }
 
 TEST_F(SettlementTest, theSummaryShowsPackagesOrTheWholeOrder)

@@ -11,6 +11,7 @@ AddAddressViewController::AddAddressViewController(
     : entry_(make<AddressEntry>(saved ? AddressEntry::Purpose::SavedAddress : AddressEntry::Purpose::NewAddress,
         saved.value_or(AddressListItem())))
     , rewarded_(std::move(rewarded))
+    , isChange_(saved.has_value())
 {
     setTitle(entry_->title());
     setHidesTabBarWhenViewWillAppear(*this);
@@ -61,6 +62,22 @@ void AddAddressViewController::pickRegion()
         SheetHeight, "", Action<>(this, &AddAddressViewController::doneButtonPressedFromSheet));
     fillWith(sheet->toolView(), picker_);
     sheet->show();
+}
+
+void AddAddressViewController::preselectRegion()
+{
+    if (!isChange_)
+        return;
+    const QStringList region = entry_->textOf(AddressEntry::Area).split(',');
+    for (int level = 0; level < Levels; ++level) {
+        for (int row = 0; row < names_[level].size(); ++row) {
+            if (region.value(level).contains(QString(names_[level][row]).remove('*'))) {
+                picker_->selectRow(level, row, ui::Animated::Yes);
+                loadLevelsFrom(level + 1);
+                break;
+            }
+        }
+    }
 }
 
 void AddAddressViewController::loadLevelsFrom(int first)

@@ -10,10 +10,14 @@ public:
     explicit AddAddressViewController(
         const std::optional<AddressListItem> &saved = {}, Action<const QString &> rewarded = {});
 
+    // Turns the wheels to the region of an address that is being changed, if they have been loaded.
+    void preselectRegion();
+
 private:
     static constexpr int Levels = 3; // Province, city, district.
 
     void viewDidLoad() override;
+    void viewWillAppear() override { preselectRegion(); }
     void pickRegion();
     void loadLevelsFrom(int level);
     QStringList chosenPath(int levels) const; // Ends early at an empty wheel.
@@ -26,6 +30,7 @@ private:
 
     const Ref<AddressEntry> entry_;
     const Action<const QString &> rewarded_;
+    const bool isChange_;
     std::array<QStringList, Levels> names_; // As the table has them, with their "*".
     const Ref<ui::Picker> picker_ = make<ui::Picker>();
 };

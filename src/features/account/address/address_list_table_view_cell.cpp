@@ -5,12 +5,13 @@
 #include <cmath>
 
 static constexpr double ChoiceMargin = 8;
+static constexpr double ChoiceTextLeft = 34;
 static constexpr double ArrowLeft = SidePanel::Width - 40;
 
 static QRectF choiceTextFrame(const QString &text, double top)
 {
-    constexpr double Left = 34, Width = ArrowLeft - Left;
-    return { Left, top, Width, std::ceil(graphics::textSize(text, 14, { Width, 0 }).height()) };
+    constexpr double Width = ArrowLeft - ChoiceTextLeft;
+    return { ChoiceTextLeft, top, Width, std::ceil(graphics::textSize(text, 14, { Width, 0 }).height()) };
 }
 
 static std::pair<QRectF, QRectF> choiceTextFrames(const AddressListItem &item)
@@ -47,4 +48,18 @@ void AddressListTableViewCell::setItem(const AddressListItem &item, bool isChose
     lowLabel_->setText(item.placeText());
     lowLabel_->setFrame(place);
     btnEdit_->setFrame({ ArrowLeft, 0, SidePanel::Width - ArrowLeft, rowHeight });
+}
+
+void AddressListTableViewCell::willTransitionToState(EditState state)
+{
+    constexpr double EditingLeft = 8, EditingWidth = 180, EditingArrowLeft = SidePanel::Width - 74;
+    const bool isNormal = state == EditState::Normal;
+    const bool hasControl = state == EditState::Control || state == EditState::ControlAndConfirmation;
+    check_->setHidden(!isNormal);
+    btnEdit_->setHidden(isNormal ? !edit_ : !hasControl);
+    btnEdit_->setX(hasControl ? EditingArrowLeft : ArrowLeft);
+    for (const auto &label : { topLabel_, lowLabel_ }) {
+        label->setX(hasControl ? EditingLeft : ChoiceTextLeft);
+        label->setWidth(isNormal ? ArrowLeft - ChoiceTextLeft : EditingWidth);
+    }
 }

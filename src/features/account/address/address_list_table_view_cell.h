@@ -14,6 +14,7 @@ public:
 
     AddressListTableViewCell();
     void setItem(const AddressListItem &item, bool isChosen, Action<> edit);
+    void willTransitionToState(EditState state) override;
 
 private:
     Action<> edit_;

@@ -11,6 +11,12 @@
 #include "shell/tab_bar_controller.h"
 #include "ui/screens/navigation_controller.h"
 
+static void openOrdersByLink()
+{
+    VLUIUtils::tabBarSelectIndex(Tab::Account);
+    VLUIUtils::actionForLinkURL("myorder://", {}, LogPage::None);
+}
+
 PaymentViewController::PaymentViewController(const Paid &paid)
     : paid_(paid)
 {
@@ -40,6 +46,7 @@ void PaymentViewController::showRows(const Value &task)
     if (paid_.isOnline)
         table_->addRow(60);
     addConfirmation();
+    addPackages();
     if (paid_.count > 0)
         ResultRows::addWaitingOrders(
             *table_, paid_.count, { this, [this] { push(make<ChooseOrderFlowController>()); } });
@@ -67,12 +74,28 @@ void PaymentViewController::addConfirmation()
     addStyledLabel(card, { 10, 10, 300, 60 }, text, 14, Palette::ink).setLines(0);
 }
 
+void PaymentViewController::addPackages()
+{
+    for (qsizetype index = 1; index < paid_.packageIds.size(); ++index) {
+        SettlementStyle::addStyledLabel(ResultRows::addCard(*table_, 80), { 10, 10, 300, 60 },
+            QString("包裹" + paid_.packageIds[index]), 14, Palette::ink);
+    }
+}
+
+void PaymentViewController::didSelectRow(int row)
+{
+    if (row != qMax(paid_.packageIds.size(), qsizetype(1)))
+        goShopping();
+    else if (paid_.count > 0)
+        push(make<ChooseOrderFlowController>());
+    else
+        openOrdersByLink();
+}
+
 void PaymentViewController::showOrders()
 {
-    if (paid_.count > 0) {
-        VLUIUtils::tabBarSelectIndex(Tab::Account);
-        return VLUIUtils::actionForLinkURL("myorder://", {}, LogPage::None);
-    }
+    if (paid_.count > 0)
+        return openOrdersByLink();
     UserOperateLog::addUserOperate(LogPage::PaymentResult, LogEvent::OrderStatus);
     VLUIUtils::tabBarSelectIndex(Tab::Account, VLUIUtils::Stack::PopToRoot);
     VLUIUtils::selectedTab()->push(screens().myOrders());

@@ -13,15 +13,20 @@ public:
         bool isOnline = true;
         int count = 0; // Orders of other shops that are still to be submitted.
         Action<> reloadOrder = {}; // Of the order's screen, if the page has come from that.
+        QStringList packageIds = {}; // Of a split order. The confirmation stands in the first one's row.
     };
 
     explicit PaymentViewController(const Paid &paid);
+
+    // For an owner that handles the rows: the one after the packages leads to the orders, any other home.
+    void didSelectRow(int row);
 
 private:
     void viewDidLoad() override;
     void payTaskDidLoad(const VLModel &reply);
     void showRows(const Value &task);
     void addConfirmation();
+    void addPackages();
     void showOrders();
     void goShopping();
 

@@ -89,7 +89,7 @@ void SubmitSuccessViewController1::addSummary()
         return;
     auto &button = card.add(make<ui::Button>(QRectF(230, textBottom + 6, 80, 29)));
     button.setImage("zaixianzhifu");
-    button.on(ui::Tapped, { this, &SubmitSuccessViewController1::pay });
+    button.on(ui::Tapped, { this, [this] { pay(); } });
 }
 
 void SubmitSuccessViewController1::addReminder()
@@ -100,11 +100,16 @@ void SubmitSuccessViewController1::addReminder()
     addParagraph(table_->addRow(paragraphHeight(text.text(), 12, 300) + 15), { 10, 12 }, 300, text, 12, Palette::ink);
 }
 
-void SubmitSuccessViewController1::pay()
+void SubmitSuccessViewController1::pay(int tag)
 {
     UserOperateLog::addUserOperate(LogPage::OrderSubmitted, LogEvent::PayOrder);
     if (!VLUIUtils::isLogin())
         return VLUIUtils::showloginViewControllerSuccess({});
+
+    if (tag > orderFlow_.part_order_items.size())
+        return;
+    if (tag > 0)
+        payIndex_ = tag - 1;
 
     QList<OrderAmount> amounts;
     for (const auto &package : orderFlow_.part_order_items) {
@@ -140,9 +145,9 @@ void SubmitSuccessViewController1::update(const QString &orderId)
 void SubmitSuccessViewController1::updateView(const QList<Package> &packages)
 {
     partItemArray_ = packages;
-    if (packages.isEmpty() || packages.first().payOrNot)
+    if (payIndex_ >= packages.size() || packages[payIndex_].payOrNot)
         return;
-    const auto didLoad = [this, id = packages.first().order_id](const OrderDetailInfo &reply) {
+    const auto didLoad = [this, id = packages[payIndex_].order_id](const OrderDetailInfo &reply) {
         if (reply.hasError)
             return UIFactory::showErrorMsg(reply.getErrorMsg());
         for (Package &package : partItemArray_) {
@@ -150,5 +155,5 @@ void SubmitSuccessViewController1::updateView(const QList<Package> &packages)
                 package.payment_id = reply.payment_id;
         }
     };
-    orderService_.getTypeOrder(packages.first().order_id, { this, didLoad });
+    orderService_.getTypeOrder(packages[payIndex_].order_id, { this, didLoad });
 }

@@ -23,9 +23,12 @@ public:
 
     SubmitSuccessViewController1(const OrderFlow &orderFlow, PayType payType, const QString &shopId);
 
+    // A tag from 1 up chooses the package that updateView() follows. The packages are always paid together.
+    void pay(int tag = 0);
+
     // For an opener that follows the payments.
     void update(const QString &orderId); // What the server now says is to pay replaces the submission's amount.
-    void updateView(const QList<Package> &packages); // Renews the first one's payment id, unless it is paid.
+    void updateView(const QList<Package> &packages); // Renews the chosen one's payment id, unless it is paid.
     const QList<Package> &partItemArray() const { return partItemArray_; }
 
 private:
@@ -36,13 +39,13 @@ private:
     QString summaryText() const;
     void addSummary();
     void addReminder();
-    void pay();
     void leaveFor(Tab tab);
 
     const OrderFlow orderFlow_;
     const PayType payType_;
     const QString shopId_;
     int orderRemainCount_ = 0;
+    int payIndex_ = 0;
     std::optional<OrderDetailInfo> refreshedOrder_;
     QList<Package> partItemArray_;
 
