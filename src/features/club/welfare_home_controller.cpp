@@ -76,6 +76,14 @@ void WelfareHomeController::viewWillAppear()
     signOn_->getStateIfLoggedIn();
 }
 
+void WelfareHomeController::stateChanged(int state)
+{
+    if (state != RefreshingState)
+        return;
+    loader_.load();
+    signOn_->getStateIfLoggedIn();
+}
+
 // The offers
 
 void WelfareHomeController::getYBContent()

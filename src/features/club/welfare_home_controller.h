@@ -13,6 +13,9 @@ public:
     WelfareHomeController();
     ~WelfareHomeController() override;
 
+    static constexpr int RefreshingState = 3;
+    void stateChanged(int state); // Of a refresh control. In that state, offers and sign-on are asked for again.
+
 private:
     enum Section { SuperItems, Coupons, SectionCount };
 

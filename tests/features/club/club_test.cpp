@@ -7,6 +7,7 @@
 #include "features/club/offers/w_gift_list_controller.h"
 #include "features/club/offers/yb_product_list_controller.h"
 #include "features/club/tasks/yb_task_detail_controller.h"
+#include "features/club/welfare_home_controller.h"
 #include "features/club/yuanbao/my_full_transaction_controller.h"
 #include "features/club/yuanbao/my_yuanbao_controller.h"
 #include "sampleshop/catalogue/club.h"
@@ -49,6 +50,22 @@ struct ClubTest : ShopTest {
         waitForReplies();
     }
 };
+
+TEST_F(ClubTest, onlyTheRefreshingStateAsksForOffersAndSignOnAgain)
+{
+    logIn("lin");
+    const auto club = make<WelfareHomeController>();
+    push(club);
+    waitForReplies();
+    const qsizetype before = shop.requests("list_cms_info").size();
+    const qsizetype statesBefore = shop.requests("get_signon_status").size();
+    for (const int state : { 2, 3, 4 }) {
+        club->stateChanged(state);
+        waitForReplies();
+        EXPECT_EQ(shop.requests("list_cms_info").size() - before, state >= 3 ? 1 : 0);
+        EXPECT_EQ(shop.requests("get_signon_status").size() - statesBefore, state >= 3 ? 1 : 0);
+    }
+}
 
 TEST_F(ClubTest, signingOnAndExchangingBringACouponForTheCheckout)
 {

@@ -1,4 +1,5 @@
 #include "base/clock.h"
+#include "features/old_lists/panel/gategory_view_controller.h"
 #include "features/old_lists/pickers/filter_attribute_select_vc.h"
 #include "features/old_lists/pickers/filter_category_select_vc.h"
 #include "shell/navigation_controller.h"
@@ -103,4 +104,22 @@ TEST_F(Pickers, aValueIsConfirmedOnceAndNotAfterCancelling)
     present(make<VLFilterAttributeSelectVC>(filter.shop_type, QString(), delegate));
     choose({ "入驻商家" });
     EXPECT_EQ(listener->heard, QStringList({ fabric.values[1]->Name, "all", "2" }));
+}
+
+TEST_F(Pickers, theOldPanelMarksItsListAsFilteredUntilItIsRebuilt)
+{
+    struct List : ui::ViewController, GategoryDelegate {};
+    const auto list = make<List>();
+    present(list);
+    const auto panel = make<GategoryViewController>(list.get());
+    const auto stack = panel->embedIn(list->view(), list->view().bounds());
+    panel->setFilter(filter);
+    skipAnimations();
+    EXPECT_FALSE(list->isC || panel->isC());
+    tap("品牌");
+    tap(filter.brands[0]->Name);
+    EXPECT_TRUE(list->isC && panel->isC()); // Though the rows below it have no choice.
+    panel->setFilter(filter);
+    skipAnimations();
+    EXPECT_FALSE(list->isC || panel->isC());
 }

@@ -3,6 +3,7 @@
 #include "features/reviews/writing/my_review_edit_vc.h"
 #include "kit/controls/click_image_view.h"
 #include "sampleshop/state/world.h"
+#include "shell/screens.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
 
@@ -265,4 +266,28 @@ TEST_F(Writing, aPhotoIsSavedIfThatIsAllowed)
     tap("保存");
     tap("保存到相册");
     EXPECT_TRUE(comesToReadPart("图片保存失败"));
+}
+
+TEST_F(Writing, anOwnProductsEditorPicksShrunkPhotosAndBothEditorsShowTheirProduct)
+{
+    screens().product.make = [](const QString &id) { return blankScreen("product " + id); };
+    const auto own = make<VLMyReviewEditVC>(ReviewSubject { ReviewType::Own, "7", "1", {}, {} }, Action<>());
+    push(own);
+    device::StandIns::offerPhoto(graphics::Image::solid(Qt::darkCyan, { 1280, 960 }));
+    own->showImagePickerController();
+    skipAnimations();
+    tap("从相册选择");
+    waitForReplies();
+    ASSERT_EQ(own->imageArray().size(), 1);
+    EXPECT_EQ(own->imageArray().first().pixels().size(), QSize(640, 480));
+    own->showProduct();
+    EXPECT_TRUE(comesToRead("product 7"));
+
+    for (const QString id : { "", "8" }) {
+        const auto other = make<VLMyReviewEditVC1>(ReviewSubject { ReviewType::Merchant, id, "1", {}, {} }, Action<>());
+        push(other);
+        other->showProduct();
+        skipAnimations();
+        EXPECT_TRUE(comesToRead(id.isEmpty() ? "订单评论" : "product 8"));
+    }
 }

@@ -1,6 +1,7 @@
 #include "base/debug.h"
 #include "base/notices.h"
 #include "core/logs/user_operate_log.h"
+#include "features/wallet/coupons/coupon_list_controller.h"
 #include "sampleshop/state/customer.h"
 #include "shell/app_notices.h"
 #include "shell/screens.h"
@@ -251,4 +252,10 @@ TEST_F(WalletTest, anotherCustomersCouponIsLeftAndTheListLoadsAnew)
     EXPECT_EQ(shown("全场满|您共有"), "");
 }
 
+}
+
+TEST(CouponDates, theLatestIsTheEndOfTheFifthDayAfter)
+{
+    EXPECT_EQ(CouponListController::getMaxDateWithDate({ QDate(2014, 12, 29), QTime(0, 0, 1) }),
+        QDateTime(QDate(2015, 1, 3), QTime(23, 59, 59)));
 }

@@ -113,6 +113,7 @@ void GategoryViewController::setFilter(const VLFilter &filter)
 void GategoryViewController::idle()
 {
     form_ = FilterForm::of(filter_);
+    isC_ = false;
     const auto valueChangeValue = [this](const QString &low, const QString &high) {
         form_.lowPrice = low;
         form_.highPrice = high;
@@ -122,6 +123,12 @@ void GategoryViewController::idle()
     table_->setHeaderView(hasPrices ? make<PriceView>(view().width(), form_.pricePoints, changed) : nullptr);
     table_->setFooterView(makeFooter());
     table_->reload();
+}
+
+void GategoryViewController::reportCondition(bool isChosen)
+{
+    if (!isC_ && delegate_)
+        delegate_->isC = isChosen;
 }
 
 Ref<ui::View> GategoryViewController::makeFooter()
@@ -143,6 +150,7 @@ Ref<ui::View> GategoryViewController::makeFooter()
 void GategoryViewController::cacelBtnButtonPressed()
 {
     idle();
+    reportCondition(false);
     delegate_->didClearChoices();
 }
 
@@ -156,6 +164,8 @@ Ref<ui::TableCell> GategoryViewController::cellForRow(ui::TableView &, ui::Index
         addLabel(
             cell->content(), { 43, 13, right - 88, 16 }, row.values[row.chosen], 12, Palette::dark, Qt::AlignRight);
         cell->content().add(make<ui::ImageView>(QRectF(right - 25, 15, 8, 12), "arrow"));
+        reportCondition(row.chosen != 0);
+        isC_ = isC_ || row.chosen != 0;
         return cell;
     }
 
@@ -163,7 +173,13 @@ Ref<ui::TableCell> GategoryViewController::cellForRow(ui::TableView &, ui::Index
     const auto cell = makePanelRow(form_.switchRows[index].text, right);
     auto &toggle = cell->content().add(make<ui::Switch>(QPointF(right - 85, 8)));
     toggle.setOn(form_.switchRows[index].isOn);
-    toggle.on(ui::Changed, { this, [this, index, &toggle] { form_.switchRows[index].isOn = toggle.isOn(); } });
+    const auto showOkButton = [this, index, &toggle] {
+        auto &row = form_.switchRows[index];
+        row.isOn = toggle.isOn();
+        if (row.field != &FilterChoices::is_out)
+            reportCondition(row.isOn);
+    };
+    toggle.on(ui::Changed, { this, showOkButton });
     return cell;
 }
 

@@ -9,6 +9,8 @@ struct GategoryDelegate {
     virtual ~GategoryDelegate() = default;
     virtual void reloadProductWithSelect(const FilterChoices &) {} // OK was tapped.
     virtual void didClearChoices() {}
+
+    bool isC = false; // Whether a condition is chosen, as the panel last told.
 };
 
 // The older filter panel: a price range, rows that open a list of values, and switches.
@@ -20,6 +22,7 @@ public:
     Ref<ui::NavigationController> embedIn(ui::View &host, QRectF frame);
 
     void setFilter(const VLFilter &filter); // All choices go.
+    bool isC() const { return isC_; } // A row shows a chosen value: the delegate's flag stays as it is.
 
 private:
     void viewDidLoad() override;
@@ -28,11 +31,13 @@ private:
     void didSelectRow(ui::TableView &, ui::IndexPath path) override;
 
     void idle();
+    void reportCondition(bool isChosen);
     Ref<ui::View> makeFooter();
     void cacelBtnButtonPressed();
 
     const Weak<GategoryDelegate> delegate_;
     VLFilter filter_;
     FilterForm form_;
+    bool isC_ = false;
     const Ref<ui::TableView> table_ = make<ui::TableView>();
 };

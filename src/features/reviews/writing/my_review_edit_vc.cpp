@@ -2,8 +2,6 @@
 
 #include "device/profile.h"
 #include "features/reviews/writing/my_review_image_vc.h"
-#include "kit/overlays/action_sheet.h"
-#include "kit/overlays/alert_view.h"
 
 VLMyReviewEditVC::VLMyReviewEditVC(const ReviewSubject &subject, Action<> didPost)
     : ReviewEditor(subject,
@@ -39,28 +37,6 @@ void VLMyReviewEditVC1::viewDidLoad()
     ReviewEditor::viewDidLoad();
     page().add(imageTool_);
     addDivider(textBottom() + 74);
-}
-
-void VLMyReviewEditVC1::addOneImageViewFromSystem()
-{
-    view().endEditing();
-    VLActionSheet::callWithTitle({},
-        { { "拍照", { this, [this] { takeImage(device::PhotoSource::Camera); } } },
-            { "从相册选择", { this, [this] { takeImage(device::PhotoSource::Library); } } } });
-}
-
-void VLMyReviewEditVC1::takeImage(device::PhotoSource source)
-{
-    if (device::hasPhotos(source))
-        return device::pickPhoto(source, { this, &VLMyReviewEditVC1::didPick });
-    const bool isCamera = source == device::PhotoSource::Camera;
-    VLAlertView::callAlert("提示", isCamera ? "您的设备不支持拍照功能" : "您的设备无法读取相册", { "确定" });
-}
-
-void VLMyReviewEditVC1::didPick(const ui::Image &photo)
-{
-    if (photo)
-        inBackground([photo] { return shrunkForReview(photo); }, { this, &VLMyReviewEditVC1::addPhoto });
 }
 
 void VLMyReviewEditVC1::addPhoto(const ui::Image &photo)

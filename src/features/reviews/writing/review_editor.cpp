@@ -6,10 +6,13 @@
 #include "core/logs/user_operate_log.h"
 #include "device/profile.h"
 #include "kit/controls/rounded_button.h"
+#include "kit/overlays/action_sheet.h"
+#include "kit/overlays/alert_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
 #include "services/product/review_service.h"
+#include "shell/links/router.h"
 
 static constexpr QColor EditorGround(235, 240, 248);
 static constexpr double EditorEdge = 15;
@@ -189,6 +192,34 @@ void ReviewEditor::keyboardWillChange(const Value &keyboard)
     const double lift = isTall ? form_.liftOnTallScreen : form_.liftOnShortScreen;
     const bool makesRoom = keyboard["height"].real() > 0 && view().isInWindow();
     ui::animate(keyboard["seconds"].real(), [&] { scrollView_->setY(makesRoom ? -lift : 0); });
+}
+
+void ReviewEditor::showProduct()
+{
+    if (!subject_.product_Id.isEmpty())
+        VLUIUtils::actionForLinkURL("product://pid=" + subject_.product_Id, {}, LogPage::WriteReview);
+}
+
+void ReviewEditor::showImagePickerController()
+{
+    view().endEditing();
+    VLActionSheet::callWithTitle({},
+        { { "拍照", { this, &ReviewEditor::takeImageFromCamera } },
+            { "从相册选择", { this, &ReviewEditor::takeImageFromPhotoLibrary } } });
+}
+
+void ReviewEditor::takeImage(device::PhotoSource source)
+{
+    if (device::hasPhotos(source))
+        return device::pickPhoto(source, { this, &ReviewEditor::didPick });
+    const bool isCamera = source == device::PhotoSource::Camera;
+    VLAlertView::callAlert("提示", isCamera ? "您的设备不支持拍照功能" : "您的设备无法读取相册", { "确定" });
+}
+
+void ReviewEditor::didPick(const ui::Image &photo)
+{
+    if (photo)
+        inBackground([photo] { return shrunkForReview(photo); }, { this, &ReviewEditor::addPhoto });
 }
 
 void ReviewEditor::submitReview()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/clock.h"
+#include "device/photos.h"
 #include "features/reviews/writing/review_rules.h"
 #include "kit/controls/star_views.h"
 #include "kit/labels/style_label.h"
@@ -22,6 +23,12 @@ struct ReviewSubject {
 // What both screens for writing a review are: the product, stars, a title for the shop's own products, the text, and
 // the button that sends them.
 class ReviewEditor : public ui::ViewController, public ui::TextDelegate, public ui::ScrollDelegate {
+public:
+    void showProduct();
+    void showImagePickerController(); // Asks where the photo shall come from.
+    void takeImageFromCamera() { takeImage(device::PhotoSource::Camera); }
+    void takeImageFromPhotoLibrary() { takeImage(device::PhotoSource::Library); }
+
 protected:
     // In what the two differ.
     struct Form {
@@ -37,6 +44,7 @@ protected:
 
     void viewDidLoad() override;
     virtual QList<ui::Image> photos() const { return {}; }
+    virtual void addPhoto(const ui::Image &photo) = 0; // Picked, and already shrunk.
 
     ui::View &page() const { return *scrollView_; }
     double textBottom() const { return form_.textFrame.bottom(); }
@@ -58,6 +66,8 @@ private:
     void starPointChanged();
     void showTextCount();
     void keyboardWillChange(const Value &keyboard);
+    void takeImage(device::PhotoSource source);
+    void didPick(const ui::Image &photo);
     void submitReview();
     void addReviewResult(const VLModel &reply);
     void finish();

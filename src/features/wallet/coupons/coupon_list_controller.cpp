@@ -132,3 +132,8 @@ void CouponListController::didSelectRow(ui::TableView &, ui::IndexPath path)
     push(make<CouponlistDetailedViewController>(
         *elementAt(shownCoupons(), path.row), showsMerchants() ? Issuer::Merchant : Issuer::Velora));
 }
+
+QDateTime CouponListController::getMaxDateWithDate(const QDateTime &date)
+{
+    return { date.toLocalTime().date().addDays(5), QTime(23, 59, 59) };
+}

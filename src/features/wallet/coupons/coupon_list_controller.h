@@ -7,6 +7,8 @@
 #include "ui/tables/table_view.h"
 #include "ui/views/label.h"
 
+#include <QDateTime>
+
 class CouponTabs;
 
 // The customer's coupons: the shop's own, and those of merchants. It loads once.
@@ -14,6 +16,8 @@ class CouponListController : public ui::ViewController, public ui::TableDataSour
 public:
     CouponListController();
     ~CouponListController() override;
+
+    static QDateTime getMaxDateWithDate(const QDateTime &date); // The last second of the fifth day after it.
 
 private:
     void viewDidLoad() override;
