@@ -6,6 +6,7 @@
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
+#include "shell/screens.h"
 #include "ui/views/image_view.h"
 #include "ui/views/window.h"
 
@@ -28,6 +29,11 @@ VLPocketCSVC::VLPocketCSVC()
 {
     setTitle("口袋客服");
     setHidesTabBarWhenViewWillAppear(*this);
+}
+
+void VLPocketCSVC::showBoxVC()
+{
+    push(screens().account());
 }
 
 void VLPocketCSVC::viewDidLoad()

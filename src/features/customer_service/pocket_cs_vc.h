@@ -10,6 +10,8 @@ class VLPocketCSVC : public ui::ViewController {
 public:
     VLPocketCSVC();
 
+    void showBoxVC(); // Pushes the home of the account.
+
 private:
     void viewDidLoad() override;
     void viewWillAppear() override;

@@ -19,6 +19,8 @@ static ui::Button &addCloseButton(ui::View &card, QRectF frame, const Weak<Shake
 
 ShakeResultProductView::ShakeResultProductView(const VLShakeModel &prize, Weak<ShakeResultViewDelegate> delegate)
     : View({ 0, 0, 320, 323 })
+    , prize_(prize)
+    , delegate_(delegate)
 {
     constexpr auto Placeholder = "shake_result_pic_placeholder";
     add(make<ui::ImageView>(bounds(), "shake_result_main_bg"));
@@ -40,18 +42,33 @@ ShakeResultProductView::ShakeResultProductView(const VLShakeModel &prize, Weak<S
     else
         return;
 
-    const auto receiveGiftClick = [delegate, prize, isCoupon] {
-        if (isCoupon)
-            delegate->didClickCoupon(prize.apply_id, prize.captcha);
-        else
-            delegate->didClickProduct(prize.product_id);
-    };
     auto &receive = add(make<ui::Button>(QRectF(98.5, height() - 57, 123, 37), isCoupon ? "立即领取" : "立即查看", 16));
     receive.setBackgroundImage("shake_result_receive");
     receive.setTitleColor(PrizeButtonInk);
-    receive.on(ui::Tapped, { this, receiveGiftClick });
+    receive.on(ui::Tapped, { this, &ShakeResultProductView::receiveGiftClick });
     itemPic.setInteractive(true);
-    ui::addTap(itemPic, { this, receiveGiftClick });
+    ui::addTap(itemPic, { this, &ShakeResultProductView::receiveGiftClick });
+}
+
+void ShakeResultProductView::productImageViewClicked()
+{
+    delegate_->didClickProductImage();
+    receiveGiftClick();
+}
+
+void ShakeResultProductView::confirmButtonClicked()
+{
+    delegate_->didClickConfirm();
+    receiveGiftClick();
+}
+
+void ShakeResultProductView::receiveGiftClick()
+{
+    const Ref<View> self = this; // The delegate may take the card away.
+    if (prize_.prize_type == "coupon")
+        delegate_->didClickCoupon(prize_.apply_id, prize_.captcha);
+    else if (prize_.prize_type == "product")
+        delegate_->didClickProduct(prize_.product_id);
 }
 
 ShakeResultRedPacketsView::ShakeResultRedPacketsView(const VLShakeModel &prize, Weak<ShakeResultViewDelegate> delegate)

@@ -8,6 +8,8 @@ struct ShakeResultViewDelegate {
 
     virtual ~ShakeResultViewDelegate() = default;
     virtual void didClickClose() {}
+    virtual void didClickProductImage() {}
+    virtual void didClickConfirm() {}
     virtual void didClickProduct(const QString & /*productId*/) {}
     virtual void didClickCoupon(const QString & /*applyId*/, const QString & /*captcha*/) {}
     virtual void didClickShare(Audience, const QString & /*title*/, const QString & /*link*/) {}
@@ -19,6 +21,16 @@ struct ShakeResultViewDelegate {
 class ShakeResultProductView : public ui::View {
 public:
     ShakeResultProductView(const VLShakeModel &prize, Weak<ShakeResultViewDelegate> delegate);
+
+    // Each tells the delegate of itself, and then does what the card's button does.
+    void productImageViewClicked();
+    void confirmButtonClicked();
+
+private:
+    void receiveGiftClick();
+
+    const VLShakeModel prize_;
+    const Weak<ShakeResultViewDelegate> delegate_;
 };
 
 class ShakeResultRedPacketsView : public ui::View {

@@ -202,6 +202,11 @@ void VLShakeViewController::hideShakeResult()
         card->removeFromSuperview();
 }
 
+void VLShakeViewController::didClickProductImage()
+{
+    fallResultGrayMask_->setHidden(true);
+}
+
 void VLShakeViewController::didClickProduct(const QString &productId)
 {
     hideShakeResult();

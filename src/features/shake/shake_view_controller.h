@@ -38,6 +38,7 @@ private:
     void hideShakeResult();
 
     void didClickClose() override { hideShakeResult(); }
+    void didClickProductImage() override;
     void didClickProduct(const QString &productId) override;
     void didClickCoupon(const QString &applyId, const QString &captcha) override;
     void didClickShare(Audience audience, const QString &title, const QString &link) override;

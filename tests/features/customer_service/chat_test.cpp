@@ -2,7 +2,9 @@
 #include "base/notices.h"
 #include "core/session/user_info.h"
 #include "device/stand_ins.h"
+#include "features/account/my_velora_table_view_controller.h"
 #include "features/customer_service/chat/feedback_msg_cell.h"
+#include "features/customer_service/pocket_cs_vc.h"
 #include "kit/overlays/photo_view.h"
 #include "sampleshop/state/world.h"
 #include "services/account/faild_feedback_center.h"
@@ -366,4 +368,14 @@ TEST_F(ChatTest, theListOfQuestionsOffersARetryAndLeavesWhenTheLoginIsGivenUp)
     EXPECT_TRUE(comesToRead("口袋客服"));
     skipTime(1);
     EXPECT_FALSE(reads("取消"));
+}
+
+TEST_F(ChatTest, theServiceHomeCanPushTheAccount)
+{
+    const auto home = make<VLPocketCSVC>();
+    push(home);
+    waitForReplies();
+    home->showBoxVC();
+    skipAnimations();
+    EXPECT_TRUE(dynamic_cast<MyVeloraTableViewController *>(VLUIUtils::topScreen()));
 }

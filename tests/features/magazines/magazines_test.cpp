@@ -1,6 +1,7 @@
 #include "base/clock.h"
 #include "base/files.h"
 #include "features/magazines/reader/magazine_reader_view.h"
+#include "features/magazines/shelf/magazine_controller.h"
 #include "features/magazines/shelf/magazine_small.h"
 #include "sampleshop/catalogue/archive.h"
 #include "sampleshop/json.h"
@@ -267,6 +268,27 @@ TEST_F(MagazinesTest, aShelfOrAProductThatFailsSaysSoAndComesAtATap)
     savePicture("magazine-product-failed");
     tap(Failed);
     EXPECT_TRUE(comesToReadPart("珐琅铸铁锅"));
+}
+
+TEST_F(MagazinesTest, aShelfItemTakesAnotherIssueFromADictionary)
+{
+    openShelf();
+    download();
+    const auto item = make<MagazineSmall>(Magazine { .publish_date = "2001-01-01" });
+    ASSERT_TRUE(eventually([&] { return item->status() == MagazineSmall::Status::Absent; }));
+    item->setIssueInfoDict(Value::dictionary({ { "publish_date", Newest } }));
+    EXPECT_TRUE(eventually([&] { return item->status() == MagazineSmall::Status::Ready; }));
+}
+
+TEST_F(MagazinesTest, aSnapshotShowsTheShelfAsItIsNow)
+{
+    openShelf();
+    auto *const shelf = dynamic_cast<MagazineController *>(VLUIUtils::topScreen()->presented());
+    ASSERT_TRUE(shelf);
+    const ui::Image before = shelf->viewSnapshot();
+    EXPECT_EQ(before.size(), QSizeF(568, 320));
+    download();
+    EXPECT_NE(shelf->viewSnapshot().pixels(), before.pixels());
 }
 
 }

@@ -1,4 +1,5 @@
 #include "features/sales/timed/kill_cells.h"
+#include "features/sales/timed/timed_sale_view_controller.h"
 #include "sampleshop/shapes/timed_sale.h"
 #include "sampleshop/state/world.h"
 #include "support/shop_test.h"
@@ -247,6 +248,18 @@ TEST(KillsList, aSlotWhoseTimeHasArrivedTakesNoMorePages)
     EXPECT_EQ(all[0].status(), SeckillStatus::OnSale);
     EXPECT_TRUE(all[0].isAllDataLoaded);
     EXPECT_EQ(all[0].kills.size(), 1);
+}
+
+TEST_F(TimedSales, aNotedTabIsSelectedAndOneBeyondTheLastMeansTheFirst)
+{
+    open("kill://page_id=3041&seq=0");
+    waitForReplies();
+    auto *const screen = dynamic_cast<TimedSaleViewController *>(VLUIUtils::topScreen());
+    ASSERT_TRUE(screen);
+    screen->noteTabsChanged(1);
+    EXPECT_TRUE(comesToRead("距离本场开始"));
+    screen->noteTabsChanged(99);
+    EXPECT_TRUE(comesToRead("距离本场结束"));
 }
 
 }

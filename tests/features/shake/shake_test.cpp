@@ -1,5 +1,6 @@
 #include "base/clock.h"
 #include "device/stand_ins.h"
+#include "features/shake/shake_result_views.h"
 #include "net/reach.h"
 #include "sampleshop/state/customer.h"
 #include "support/shop_test.h"
@@ -202,6 +203,24 @@ TEST_F(ShakeTest, aRefusalLeavesNoBlankScreen)
     tapAt(RulesButton);
     ASSERT_TRUE(comesToRead("规则整理中"));
     EXPECT_TRUE(comesToRead("今天还可以摇 6 次"));
+}
+
+TEST_F(ShakeTest, confirmingAndClickingThePictureBothAskForThePrize)
+{
+    logIn("new");
+    openGame();
+    draw();
+    ASSERT_TRUE(comesToRead("立即领取"));
+    for (const auto click :
+        { &ShakeResultProductView::confirmButtonClicked, &ShakeResultProductView::productImageViewClicked }) {
+        shop.on(Bind).error(1, "活动太火爆");
+        auto *const card = findView<ShakeResultProductView>();
+        ASSERT_TRUE(card);
+        (card->*click)();
+        ASSERT_TRUE(comesToRead("活动太火爆"));
+        ASSERT_TRUE(ceasesToRead("活动太火爆"));
+    }
+    EXPECT_EQ(shop.requests(Bind).size(), 2);
 }
 
 }

@@ -19,6 +19,8 @@ public:
     explicit MagazineController(Action<> magazineWillDisappear = {}); // Hears of the back button.
     ~MagazineController() override;
 
+    ui::Image viewSnapshot() { return view().snapshot(); }
+
 private:
     void viewDidLoad() override;
     void viewWillAppear() override;

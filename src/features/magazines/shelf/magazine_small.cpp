@@ -17,7 +17,6 @@ void VLProgressView::setProgress(double share)
 
 MagazineSmall::MagazineSmall(const Magazine &issue)
     : Control({ QPointF(), Size })
-    , issue_(issue)
 {
     setBackground(Palette::pale);
     setShadow({ .offset = { 0, 1 }, .opacity = 0.25 });
@@ -25,11 +24,30 @@ MagazineSmall::MagazineSmall(const Magazine &issue)
     add(downloadButton_).setImage("MdlBtn");
     downloadButton_->on(ui::Tapped, { this, &MagazineSmall::downloadButtonPressed });
     add(progressBar_);
+    setIssueInfo(issue);
+}
+
+void MagazineSmall::setIssueInfoDict(const Value &issue)
+{
+    setIssueInfo({ .maz_name = issue["maz_name"].text(),
+        .cover_url = issue["cover_url"].text(),
+        .zip_url = issue["zip_url"].text(),
+        .publish_date = issue["publish_date"].text() });
+}
+
+void MagazineSmall::setIssueInfo(const Magazine &issue)
+{
+    issue_ = issue;
+    downloader_ = nullptr;
     setStatus(Status::Unknown);
 
     issueCover_->setImageURL(issue_.cover_url);
-    inBackground([date = issue_.publish_date] { return IssueFiles::isOnDevice(date); },
-        { this, [this](bool isThere) { setStatus(isThere ? Status::Ready : Status::Absent); } });
+    const QString date = issue_.publish_date;
+    const auto didLook = [this, date](bool isThere) {
+        if (date == issue_.publish_date)
+            setStatus(isThere ? Status::Ready : Status::Absent);
+    };
+    inBackground([date] { return IssueFiles::isOnDevice(date); }, { this, didLook });
 }
 
 void MagazineSmall::setStatus(Status status)

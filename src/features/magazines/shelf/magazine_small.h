@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/value.h"
 #include "core/images/image_view.h"
 #include "features/magazines/files/magazine_downloader.h"
 #include "ui/controls/button.h"
@@ -21,11 +22,14 @@ public:
 
     explicit MagazineSmall(const Magazine &issue);
 
+    void setIssueInfoDict(const Value &issue); // Stands for that issue from now on. Stops a download.
+
     const Magazine &issue() const { return issue_; }
     Status status() const { return status_; }
     ui::Image cover() const { return issueCover_->image(); }
 
 private:
+    void setIssueInfo(const Magazine &issue);
     void setStatus(Status status);
     void downloadButtonPressed();
 
@@ -33,7 +37,7 @@ private:
     void downloadFailed() override { setStatus(Status::Absent); }
     void downloadFinished() override { setStatus(Status::Ready); }
 
-    const Magazine issue_;
+    Magazine issue_;
     Status status_ = Status::Unknown; // Until a worker has looked.
     Ref<MagazineDownloader> downloader_;
 

@@ -79,9 +79,17 @@ void TimedSaleViewController::refreshTrigger()
     refresh_->endRefreshing();
 }
 
+void TimedSaleViewController::noteTabsChanged(const Value &index)
+{
+    if (index.integer() != selectedTab_)
+        setSelectedTab(index.integer());
+}
+
 void TimedSaleViewController::setSelectedTab(qint64 index)
 {
-    selectedTab_ = index;
+    if (allData_.isEmpty())
+        return;
+    selectedTab_ = index >= 0 && index < allData_.size() ? index : 0;
     showSlot();
     tableView_->scrollToShow({ 0, 0, view().width(), 100 }, ui::Animated::Yes);
     if (tableView_->contentSize().height() - KillMoreCell::Height < tableView_->height())

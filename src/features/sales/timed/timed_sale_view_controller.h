@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/clock.h"
+#include "base/value.h"
 #include "features/sales/timed/kill_header_view.h"
 #include "services/content/cms_service.h"
 #include "shell/loading/loader.h"
@@ -13,6 +14,9 @@ class KillMoreCell;
 // A page of timed sales: a tab for each slot, a countdown, and the selected slot's products. Its two kinds differ in
 // their rows, and in how they tell the time. Pages count for all slots together.
 class TimedSaleViewController : public ui::ViewController, public ui::TableDataSource {
+public:
+    void noteTabsChanged(const Value &index); // Fit to observe a notice. Selects that slot, unless it is selected.
+
 protected:
     TimedSaleViewController(const QString &pageId, qint64 seq, double offerHeight); // `seq` is the first tab to show.
 
