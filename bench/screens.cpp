@@ -9,7 +9,7 @@
 #include "core/logs/user_operate_log.h"
 #include "core/request/identity.h"
 #include "core/session/user_info.h"
-#include "sampleshop/state/customer.h"
+#include "sampleshop/state/account/customer.h"
 #include "shell/links/router.h"
 #include "shell/tab_bar_controller.h"
 #include "support/customer.h"

@@ -52,9 +52,9 @@ public:
     void setClock(Time time);
 
     void setStock(Id item, int count); // Of a product with variants: of each.
-    Customer customer(const QString &name) const; // Needs "sampleshop/state/customer.h".
+    Customer customer(const QString &name) const; // Needs "sampleshop/state/account/customer.h".
 
-    // These need "sampleshop/state/customer.h", too.
+    // These need "sampleshop/state/account/customer.h", too.
     void fillCart(const QString &name, const QList<CartLine> &lines); // In place of what it held; nothing is checked.
     QList<CartLine> cart(const QString &name) const;
     QList<Order> orders(const QString &name) const; // The oldest first.

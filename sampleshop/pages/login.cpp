@@ -1,8 +1,8 @@
 #include "sampleshop/json.h"
 #include "sampleshop/pages/page.h"
 #include "sampleshop/routes.h"
+#include "sampleshop/state/account/registration.h"
 #include "sampleshop/state/guarded_world.h"
-#include "sampleshop/state/registration.h"
 
 // The web login and registration. Their pages hand the new session to the client in a link.
 

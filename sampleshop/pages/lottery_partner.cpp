@@ -2,7 +2,7 @@
 #include "sampleshop/pages/page.h"
 #include "sampleshop/routes.h"
 #include "sampleshop/state/guarded_world.h"
-#include "sampleshop/state/tickets.h"
+#include "sampleshop/state/wallet/tickets.h"
 
 // The lottery partner's site, and the shop's own page about a game. The page for choosing numbers serves twice: with a
 // "visitor" the partner sells the ticket itself, and without one it hands the bet to the client.

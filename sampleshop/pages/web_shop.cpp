@@ -4,7 +4,7 @@
 #include "sampleshop/pages/page.h"
 #include "sampleshop/routes.h"
 #include "sampleshop/search/selection.h"
-#include "sampleshop/shapes/seller.h"
+#include "sampleshop/shapes/products/seller.h"
 #include "sampleshop/shapes/viewer.h"
 #include "sampleshop/state/guarded_world.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "sampleshop/json_fwd.h"
-#include "sampleshop/state/address.h"
+#include "sampleshop/state/account/address.h"
 
 namespace sampleshop {
 

@@ -6,8 +6,8 @@
 #include "sampleshop/json.h"
 #include "sampleshop/pages/page.h"
 #include "sampleshop/shapes/paging.h"
-#include "sampleshop/shapes/product.h"
-#include "sampleshop/shapes/timed_sale.h"
+#include "sampleshop/shapes/products/product.h"
+#include "sampleshop/shapes/products/timed_sale.h"
 #include "sampleshop/state/world.h"
 
 #include <QRegularExpression>

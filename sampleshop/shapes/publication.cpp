@@ -5,8 +5,8 @@
 #include "sampleshop/json.h"
 #include "sampleshop/pages/product_pages.h"
 #include "sampleshop/search/selection.h"
-#include "sampleshop/shapes/product.h"
-#include "sampleshop/shapes/product_offer.h"
+#include "sampleshop/shapes/products/product.h"
+#include "sampleshop/shapes/products/product_offer.h"
 #include "sampleshop/state/world.h"
 
 namespace sampleshop {

@@ -5,7 +5,7 @@
 #include "sampleshop/shapes/address.h"
 #include "sampleshop/shapes/order.h"
 #include "sampleshop/shapes/wallet.h"
-#include "sampleshop/state/pick_up.h"
+#include "sampleshop/state/trade/pick_up.h"
 #include "sampleshop/state/world.h"
 
 namespace sampleshop {

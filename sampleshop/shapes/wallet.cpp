@@ -3,8 +3,8 @@
 #include "sampleshop/catalogue/catalogue.h"
 #include "sampleshop/catalogue/club.h"
 #include "sampleshop/json.h"
-#include "sampleshop/state/coupon.h"
-#include "sampleshop/state/gift_card.h"
+#include "sampleshop/state/wallet/coupon.h"
+#include "sampleshop/state/wallet/gift_card.h"
 
 namespace sampleshop {
 

@@ -1,8 +1,8 @@
 #include "sampleshop/state/world.h"
 
-#include "sampleshop/state/opening_wallets.h"
-#include "sampleshop/state/past_orders.h"
-#include "sampleshop/state/people.h"
+#include "sampleshop/state/account/people.h"
+#include "sampleshop/state/trade/past_orders.h"
+#include "sampleshop/state/wallet/opening_wallets.h"
 
 #include <QUuid>
 

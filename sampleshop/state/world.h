@@ -3,14 +3,14 @@
 #include "sampleshop/catalogue/pricing.h"
 #include "sampleshop/catalogue/regions.h"
 #include "sampleshop/http/call.h"
-#include "sampleshop/state/codes.h"
-#include "sampleshop/state/customer.h"
+#include "sampleshop/state/account/codes.h"
+#include "sampleshop/state/account/customer.h"
 #include "sampleshop/state/logs.h"
 #include "sampleshop/state/microblog_post.h"
 #include "sampleshop/state/posts.h"
 #include "sampleshop/state/review.h"
 #include "sampleshop/state/shaking.h"
-#include "sampleshop/state/trade.h"
+#include "sampleshop/state/trade/trade.h"
 
 #include <list>
 #include <map>

@@ -22,7 +22,7 @@
 #include "device/apps.h"
 #include "features/account/address/location_address.h"
 #include "features/checkout/payments.h"
-#include "kit/overlays/alert_view.h"
+#include "kit/dialogs/alert_view.h"
 #include "kit/palette.h"
 #include "net/reach.h"
 #include "services/account/address_manager.h"

@@ -2,7 +2,7 @@
 
 #include "base/user_defaults.h"
 #include "core/support/utilities.h"
-#include "kit/overlays/alert_view.h"
+#include "kit/dialogs/alert_view.h"
 #include "net/reach.h"
 #include "shell/app_notices.h"
 #include "shell/links/router.h"

@@ -6,7 +6,7 @@
 #include "features/checkout/payments.h"
 #include "features/login/h5_login_view_controller.h"
 #include "features/login/session.h"
-#include "kit/overlays/alert_view.h"
+#include "kit/dialogs/alert_view.h"
 #include "kit/overlays/toast.h"
 #include "shell/app_notices.h"
 #include "shell/links/router.h"

@@ -6,7 +6,7 @@
 #include "core/request/identity.h"
 #include "core/session/user_info.h"
 #include "kit/audio_player.h"
-#include "services/account/message_center.h"
+#include "services/messages/message_center.h"
 #include "shell/app_notices.h"
 #include "shell/links/router.h"
 #include "shell/shop_banner.h"

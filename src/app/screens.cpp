@@ -10,7 +10,7 @@
 #include "features/account/settings/h5_help_view_controller.h"
 #include "features/account/settings/settings_table_view_controller.h"
 #include "features/cart/cart_vc.h"
-#include "features/cart/promotion_lists.h"
+#include "features/cart/promotions/promotion_lists.h"
 #include "features/checkout/h5_settlement_view_controller.h"
 #include "features/checkout/pay_center_view_controller.h"
 #include "features/club/offers/gift_item_view_controller.h"

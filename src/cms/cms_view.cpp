@@ -6,8 +6,8 @@
 #include "core/support/data.h"
 #include "core/support/views.h"
 #include "kit/controls/badge_view.h"
-#include "services/account/message_center.h"
 #include "services/content/load_cache.h"
+#include "services/messages/message_center.h"
 #include "shell/links/router.h"
 #include "shell/login_presenter.h"
 

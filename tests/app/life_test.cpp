@@ -8,7 +8,7 @@
 #include "device/stand_ins.h"
 #include "kit/tab_bar_flag.h"
 #include "net/reach.h"
-#include "sampleshop/state/customer.h"
+#include "sampleshop/state/account/customer.h"
 #include "shell/app_notices.h"
 #include "shell/screens.h"
 #include "shell/ui_utils.h"

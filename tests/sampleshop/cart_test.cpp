@@ -1,5 +1,5 @@
 #include "sampleshop/shop_fixture.h"
-#include "sampleshop/state/customer.h"
+#include "sampleshop/state/account/customer.h"
 
 namespace sampleshop {
 

@@ -5,7 +5,7 @@
 #include "core/request/identity.h"
 #include "device/stand_ins.h"
 #include "kit/web/web_view_controller.h"
-#include "services/product/product_filter.h"
+#include "services/search/product_filter.h"
 #include "shell/links/link_syntax.h"
 #include "shell/links/routes.h"
 #include "shell/shell_test.h"

@@ -1,13 +1,13 @@
 #include "gallery.h"
 
-#include "kit/overlays/action_sheet.h"
-#include "kit/overlays/alert_view.h"
+#include "kit/dialogs/action_sheet.h"
+#include "kit/dialogs/alert_view.h"
 #include "kit/overlays/empty_view.h"
-#include "kit/overlays/fake_present_view_controller.h"
 #include "kit/overlays/loading_view.h"
 #include "kit/overlays/progress_marks.h"
-#include "kit/overlays/slide_layer.h"
 #include "kit/overlays/toast.h"
+#include "kit/panels/fake_present_view_controller.h"
+#include "kit/panels/slide_layer.h"
 #include "kit/view_parts.h"
 #include "ui/views/image_view.h"
 

@@ -2,9 +2,9 @@
 
 #include "kit/controls/segmented_control.h"
 #include "kit/controls/star_views.h"
+#include "kit/dialogs/custom_action_sheet.h"
 #include "kit/labels/lined_labels.h"
 #include "kit/labels/style_label.h"
-#include "kit/overlays/custom_action_sheet.h"
 #include "kit/overlays/photo_view.h"
 #include "kit/pagers/cms_scroll_view.h"
 #include "kit/pagers/image_page_scroll_view.h"

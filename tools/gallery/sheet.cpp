@@ -1,8 +1,8 @@
 #include "gallery.h"
 
 #include "base/files.h"
-#include "kit/overlays/slide_layer.h"
 #include "kit/palette.h"
+#include "kit/panels/slide_layer.h"
 #include "ui/screens/navigation_controller.h"
 #include "ui/views/parts/stage.h"
 #include "ui/views/window.h"

@@ -1,9 +1,9 @@
 #include "gallery.h"
 
 #include "kit/palette.h"
+#include "kit/refreshing/refresh_trigger_view.h"
+#include "kit/refreshing/refresh_view.h"
 #include "kit/tables/cell_swiped_container.h"
-#include "kit/tables/refresh_trigger_view.h"
-#include "kit/tables/refresh_view.h"
 #include "kit/tables/table_view_v2.h"
 
 namespace {

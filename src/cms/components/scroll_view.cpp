@@ -3,7 +3,7 @@
 #include "base/text.h"
 #include "cms/components/brand_view.h"
 #include "core/support/views.h"
-#include "kit/tables/refresh_view.h"
+#include "kit/refreshing/refresh_view.h"
 
 namespace {
 

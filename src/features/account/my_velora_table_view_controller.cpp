@@ -14,7 +14,7 @@
 #include "kit/controls/styled_buttons.h"
 #include "kit/overlays/toast.h"
 #include "kit/palette.h"
-#include "kit/tables/refresh_view.h"
+#include "kit/refreshing/refresh_view.h"
 #include "services/content/nine_nine_news.h"
 #include "shell/app_notices.h"
 #include "shell/links/router.h"

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "kit/waiting/sending.h"
-#include "services/account/msg_center_service.h"
 #include "services/account/user_service.h"
 #include "services/content/cms_service.h"
+#include "services/messages/msg_center_service.h"
 #include "services/trade/order_service.h"
 #include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"

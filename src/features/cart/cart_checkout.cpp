@@ -1,7 +1,7 @@
 #include "features/cart/cart_checkout.h"
 
 #include "core/session/user_info.h"
-#include "kit/overlays/alert_view.h"
+#include "kit/dialogs/alert_view.h"
 #include "kit/overlays/toast.h"
 #include "shell/login_presenter.h"
 #include "shell/screens.h"

@@ -3,7 +3,7 @@
 #include "features/cart/cart_table.h"
 #include "features/cart/cart_vc.h"
 #include "features/cart/quantity_panel.h"
-#include "kit/overlays/alert_view.h"
+#include "kit/dialogs/alert_view.h"
 #include "kit/overlays/toast.h"
 #include "services/trade/cart_product.h"
 #include "shell/login_presenter.h"

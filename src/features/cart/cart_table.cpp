@@ -1,7 +1,7 @@
 #include "features/cart/cart_table.h"
 
 #include "features/cart/cart_cell.h"
-#include "features/cart/promotion_cells.h"
+#include "features/cart/promotions/promotion_cells.h"
 
 using namespace CartParts;
 

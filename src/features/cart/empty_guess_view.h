@@ -1,6 +1,6 @@
 #pragma once
 
-#include "kit/overlays/choice.h"
+#include "kit/dialogs/choice.h"
 #include "services/content/ads_service.h"
 #include "ui/scrolling/scroll_view.h"
 

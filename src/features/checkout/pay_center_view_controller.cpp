@@ -4,7 +4,7 @@
 #include "base/notices.h"
 #include "base/user_defaults.h"
 #include "core/support/links.h"
-#include "kit/overlays/alert_view.h"
+#include "kit/dialogs/alert_view.h"
 #include "kit/overlays/empty_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"

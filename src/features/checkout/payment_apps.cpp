@@ -6,7 +6,7 @@
 #include "core/request/service_call.h"
 #include "core/support/links.h"
 #include "device/apps.h"
-#include "kit/overlays/alert_view.h"
+#include "kit/dialogs/alert_view.h"
 #include "shell/we_chat.h"
 
 #include <QCryptographicHash>

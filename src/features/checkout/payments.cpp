@@ -5,7 +5,7 @@
 #include "core/support/links.h"
 #include "features/checkout/pay_center_view_controller.h"
 #include "features/checkout/payment_apps.h"
-#include "kit/overlays/alert_view.h"
+#include "kit/dialogs/alert_view.h"
 #include "shell/app_notices.h"
 #include "shell/links/router.h"
 #include "shell/login_presenter.h"

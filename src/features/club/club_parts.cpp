@@ -1,7 +1,7 @@
 #include "features/club/club_parts.h"
 
 #include "kit/controls/rounded_button.h"
-#include "kit/overlays/slide_layer.h"
+#include "kit/panels/slide_layer.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
 #include "ui/touch/keys.h"

@@ -2,7 +2,7 @@
 
 #include "graphics/text.h"
 #include "kit/waiting/sending.h"
-#include "services/account/yuanbao_service.h"
+#include "services/wallet/yuanbao_service.h"
 
 // The daily sign-on as one screen knows it: the last state that the server has told, and the two requests.
 class SignOn : public Object {

@@ -4,7 +4,7 @@
 #include "features/customer_service/service_parts.h"
 #include "kit/tables/plain_table.h"
 #include "kit/view_parts.h"
-#include "services/account/message_center.h"
+#include "services/messages/message_center.h"
 #include "ui/views/image_view.h"
 #include "ui/views/window.h"
 

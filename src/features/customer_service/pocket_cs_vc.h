@@ -1,7 +1,7 @@
 #pragma once
 
-#include "services/account/pocket_cs_service.h"
 #include "services/content/cms_service.h"
+#include "services/messages/pocket_cs_service.h"
 #include "shell/loading/loader.h"
 #include "ui/scrolling/scroll_view.h"
 

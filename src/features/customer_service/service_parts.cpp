@@ -2,7 +2,7 @@
 
 #include "base/text.h"
 #include "kit/palette.h"
-#include "services/account/pocket_cs_service.h"
+#include "services/messages/pocket_cs_service.h"
 #include "ui/screens/navigation_controller.h"
 #include "ui/views/image_view.h"
 #include "ui/views/window.h"

@@ -1,7 +1,7 @@
 #include "features/lists/list_suggestions.h"
 
 #include "kit/view_parts.h"
-#include "services/product/search_option.h"
+#include "services/search/search_option.h"
 #include "ui/views/image_view.h"
 
 ListSuggestions::ListSuggestions(QRectF frame, ui::View &list, const Actions &actions)

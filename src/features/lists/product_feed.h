@@ -1,9 +1,9 @@
 #pragma once
 
 #include "services/content/ads_service.h"
-#include "services/product/category_service.h"
-#include "services/product/product_filter.h"
-#include "services/product/search_service.h"
+#include "services/search/category_service.h"
+#include "services/search/product_filter.h"
+#include "services/search/search_service.h"
 #include "shell/loading/loader.h"
 
 enum class ProductListType { Category = 0, Search = 1 };

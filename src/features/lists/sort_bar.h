@@ -1,7 +1,7 @@
 #pragma once
 
 #include "kit/controls/segmented_control.h"
-#include "services/product/product_filter.h"
+#include "services/search/product_filter.h"
 
 // The orders of a product list. It shrinks to a blank strip under the status bar while the list has the whole screen.
 class SortBar : public ui::View {

@@ -3,8 +3,8 @@
 #include "features/lists/product_rows.h"
 #include "kit/overlays/empty_view.h"
 #include "kit/palette.h"
+#include "kit/refreshing/load_more.h"
 #include "kit/tab_bar_flag.h"
-#include "kit/tables/load_more.h"
 #include "shell/links/router.h"
 
 static constexpr int WishesPerPage = 10;

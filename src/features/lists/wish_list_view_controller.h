@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/logs/log_names.h"
-#include "kit/overlays/fake_present_view_controller.h"
+#include "kit/panels/fake_present_view_controller.h"
 #include "kit/products/product_item_view.h"
 #include "services/account/wishlist_service.h"
 #include "shell/loading/loader.h"

@@ -7,7 +7,7 @@
 #include "core/support/links.h"
 #include "device/apps.h"
 #include "features/login/session.h"
-#include "kit/overlays/alert_view.h"
+#include "kit/dialogs/alert_view.h"
 #include "kit/palette.h"
 #include "kit/web/link_check.h"
 #include "shell/screens.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/account/lottery_service.h"
+#include "services/wallet/lottery_service.h"
 #include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 #include "ui/web/web_page.h"

@@ -5,7 +5,7 @@
 #include "core/support/money.h"
 #include "kit/tables/plain_table.h"
 #include "kit/view_parts.h"
-#include "services/account/message_center.h"
+#include "services/messages/message_center.h"
 #include "shell/links/router.h"
 
 namespace {

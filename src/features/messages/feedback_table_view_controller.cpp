@@ -4,7 +4,7 @@
 #include "core/request/identity.h"
 #include "core/session/user_info.h"
 #include "device/profile.h"
-#include "kit/overlays/alert_view.h"
+#include "kit/dialogs/alert_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"

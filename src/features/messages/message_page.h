@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/account/msg_center_service.h"
+#include "services/messages/msg_center_service.h"
 #include "shell/loading/loader.h"
 #include "ui/tables/table_view.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "features/messages/switch_list.h"
-#include "services/account/message_service.h"
-#include "services/account/msg_center_service.h"
+#include "services/messages/message_service.h"
+#include "services/messages/msg_center_service.h"
 #include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/account/msg_center_service.h"
+#include "services/messages/msg_center_service.h"
 #include "ui/controls/button.h"
 #include "ui/tables/table_cell.h"
 #include "ui/views/label.h"

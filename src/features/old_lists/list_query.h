@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/product/merchandise.h"
+#include "services/search/merchandise.h"
 
 // Whose goods a list shows.
 enum class ShopType { All = 0, Own = 1, Merchants = 2 };

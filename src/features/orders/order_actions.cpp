@@ -7,9 +7,9 @@
 #include "features/orders/cancel_reason_controller.h"
 #include "features/orders/detail/my_order_detail_vc.h"
 #include "features/orders/parcels/g_exp_detail_view_controller.h"
-#include "kit/overlays/alert_view.h"
+#include "kit/dialogs/alert_view.h"
 #include "kit/overlays/toast.h"
-#include "services/account/message_center.h"
+#include "services/messages/message_center.h"
 #include "shell/login_presenter.h"
 
 static constexpr auto GiftCardPrefix = "vlb";

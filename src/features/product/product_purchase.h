@@ -4,7 +4,7 @@
 #include "core/logs/log_names.h"
 #include "features/product/buying/select_color_size_view.h"
 #include "features/product/rows/row_plan.h"
-#include "kit/overlays/move_show_view.h"
+#include "kit/panels/move_show_view.h"
 #include "kit/waiting/sending.h"
 #include "services/trade/cart_service.h"
 #include "ui/screens/view_controller.h"

@@ -8,7 +8,7 @@
 #include "features/reviews/single_comment_cell.h"
 #include "kit/controls/segmented_control.h"
 #include "kit/palette.h"
-#include "kit/tables/load_more.h"
+#include "kit/refreshing/load_more.h"
 #include "services/product/product_page.h"
 #include "ui/touch/gesture.h"
 #include "ui/touch/keys.h"

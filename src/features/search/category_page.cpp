@@ -2,7 +2,7 @@
 
 #include "core/images/image_view.h"
 #include "kit/view_parts.h"
-#include "services/product/category_service.h"
+#include "services/search/category_service.h"
 #include "shell/links/router.h"
 #include "ui/views/image_view.h"
 

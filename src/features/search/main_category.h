@@ -1,7 +1,7 @@
 #pragma once
 
 #include "features/search/category_page.h"
-#include "services/product/category_service.h"
+#include "services/search/category_service.h"
 #include "shell/loading/loader.h"
 #include "ui/entry/text_field.h"
 #include "ui/screens/view_controller.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "graphics/text.h"
-#include "services/product/product_filter.h"
-#include "services/product/search_service.h"
+#include "services/search/product_filter.h"
+#include "services/search/search_service.h"
 #include "ui/tables/table_view.h"
 
 // What to search for, and where.

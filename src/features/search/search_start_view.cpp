@@ -2,7 +2,7 @@
 
 #include "core/logs/user_operate_log.h"
 #include "kit/view_parts.h"
-#include "services/product/search_option.h"
+#include "services/search/search_option.h"
 #include "ui/controls/button.h"
 #include "ui/views/image_view.h"
 

@@ -7,7 +7,7 @@
 #include "features/search/search_start_view.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
-#include "services/product/search_option.h"
+#include "services/search/search_option.h"
 #include "shell/links/router.h"
 #include "shell/screens.h"
 #include "ui/views/window.h"

@@ -6,7 +6,7 @@
 #include "features/security/mobile_binding_vc.h"
 #include "features/security/password_screens.h"
 #include "features/security/security_center_verify_vc.h"
-#include "kit/overlays/alert_view.h"
+#include "kit/dialogs/alert_view.h"
 #include "kit/tables/plain_table.h"
 #include "kit/view_parts.h"
 #include "ui/screens/navigation_controller.h"

@@ -7,8 +7,8 @@
 #include "features/security/views/step_view.h"
 #include "features/security/views/verify_type_select_view.h"
 #include "kit/overlays/empty_view.h"
-#include "kit/overlays/slide_layer.h"
 #include "kit/palette.h"
+#include "kit/panels/slide_layer.h"
 
 VLSecurityCenterVerifyVC::VLSecurityCenterVerifyVC(VerifyStyle style, bool existPaymentPassword)
     : style_(style)

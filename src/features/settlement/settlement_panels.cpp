@@ -3,7 +3,7 @@
 #include "core/logs/user_operate_log.h"
 #include "features/settlement/panels/choose_pay_type_view_controller.h"
 #include "features/settlement/panels/ship_type_view_controller.h"
-#include "kit/overlays/side_panel.h"
+#include "kit/panels/side_panel.h"
 #include "ui/screens/navigation_controller.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "features/settlement/settlement_rules.h"
 
 #include "core/support/data.h"
-#include "kit/overlays/alert_view.h"
+#include "kit/dialogs/alert_view.h"
 
 namespace SettlementRules {
 

@@ -1,7 +1,7 @@
 #include "features/shops/shop_search_panel.h"
 
-#include "kit/overlays/slide_layer.h"
 #include "kit/palette.h"
+#include "kit/panels/slide_layer.h"
 #include "ui/views/image_view.h"
 
 static constexpr double FocusDelay = 0.3;

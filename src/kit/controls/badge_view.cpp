@@ -1,7 +1,7 @@
 #include "kit/controls/badge_view.h"
 
 #include "base/notices.h"
-#include "services/account/message_center.h"
+#include "services/messages/message_center.h"
 
 VLBadgeView::VLBadgeView(QRectF frame, const QString &linkURL)
     : ImageView(frame, "kefu_tishi")

@@ -1,7 +1,7 @@
 #include "kit/controls/region_picker.h"
 
 #include "core/support/data.h"
-#include "kit/overlays/slide_layer.h"
+#include "kit/panels/slide_layer.h"
 #include "kit/view_parts.h"
 #include "ui/controls/button.h"
 #include "ui/touch/keys.h"

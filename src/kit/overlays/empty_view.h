@@ -1,6 +1,6 @@
 #pragma once
 
-#include "kit/overlays/choice.h"
+#include "kit/dialogs/choice.h"
 #include "ui/views/view.h"
 
 // Lies over a view that has nothing to show: a picture, a message and up to two buttons. Each may be missing.

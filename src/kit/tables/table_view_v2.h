@@ -1,8 +1,8 @@
 #pragma once
 
-#include "kit/tables/list_ends.h"
-#include "kit/tables/load_more.h"
-#include "kit/tables/reload_covers.h"
+#include "kit/refreshing/list_ends.h"
+#include "kit/refreshing/load_more.h"
+#include "kit/refreshing/reload_covers.h"
 #include "kit/tables/table_row.h"
 #include "ui/scrolling/refresh_control.h"
 #include "ui/tables/table_view.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "kit/tables/list_ends.h"
+#include "kit/refreshing/list_ends.h"
 #include "ui/scrolling/refresh_control.h"
 #include "ui/scrolling/scroll_view.h"
 

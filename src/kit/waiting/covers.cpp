@@ -3,7 +3,7 @@
 #include "core/request/model.h"
 #include "kit/overlays/loading_view.h"
 #include "kit/overlays/toast.h"
-#include "kit/tables/reload_covers.h"
+#include "kit/refreshing/reload_covers.h"
 #include "ui/overlays/progress_overlay.h"
 
 static constexpr double PanelTop = 50;

@@ -2,8 +2,8 @@
 
 #include "core/request/model.h"
 #include "core/request/page_info.h"
-#include "services/product/common_category.h"
 #include "services/product/common_product.h"
+#include "services/search/common_category.h"
 
 // A product in a rank list; each list sends some of the fields.
 // Unlike in a CommonProduct, `price` is the list price here, and `vlprice` the shop's.

@@ -2,8 +2,8 @@
 
 #include "core/request/old_service.h"
 #include "core/request/page_info.h"
-#include "services/account/coupon_offer.h"
 #include "services/trade/cart_info.h"
+#include "services/wallet/coupon_offer.h"
 
 struct CartV2;
 

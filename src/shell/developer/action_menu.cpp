@@ -5,7 +5,7 @@
 #include "core/request/identity.h"
 #include "device/apps.h"
 #include "device/clipboard.h"
-#include "kit/overlays/action_sheet.h"
+#include "kit/dialogs/action_sheet.h"
 #include "kit/view_parts.h"
 #include "shell/tab_bar_controller.h"
 #include "ui/controls/button.h"

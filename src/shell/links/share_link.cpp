@@ -3,7 +3,7 @@
 #include "base/text.h"
 #include "core/support/links.h"
 #include "kit/overlays/loading_view.h"
-#include "kit/overlays/slide_layer.h"
+#include "kit/panels/slide_layer.h"
 #include "net/http.h"
 #include "shell/share/share_button_view.h"
 #include "shell/tab_bar_controller.h"

@@ -2,7 +2,7 @@
 
 #include "core/session/user_info.h"
 #include "kit/overlays/toast.h"
-#include "kit/tables/pull_control.h"
+#include "kit/refreshing/pull_control.h"
 #include "kit/tables/table_view_v2.h"
 #include "kit/waiting/unanswered.h"
 #include "shell/login_presenter.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/request/model.h"
-#include "kit/tables/paging.h"
+#include "kit/refreshing/paging.h"
 #include "kit/waiting/covers.h"
 #include "ui/screens/view_controller.h"
 

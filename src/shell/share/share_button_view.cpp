@@ -2,7 +2,7 @@
 
 #include "core/logs/user_operate_log.h"
 #include "core/support/data.h"
-#include "kit/overlays/slide_layer.h"
+#include "kit/panels/slide_layer.h"
 #include "kit/view_parts.h"
 #include "ui/controls/button.h"
 #include "ui/touch/keys.h"

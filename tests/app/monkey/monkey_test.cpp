@@ -3,7 +3,7 @@
 #include "core/session/user_info.h"
 #include "device/profile.h"
 #include "net/reach.h"
-#include "sampleshop/state/customer.h"
+#include "sampleshop/state/account/customer.h"
 #include "shell/developer/action_menu.h"
 #include "support/places.h"
 #include "support/shop_test.h"

@@ -1,6 +1,6 @@
 #include "app/monkey/sight.h"
 #include "base/clock.h"
-#include "sampleshop/state/customer.h"
+#include "sampleshop/state/account/customer.h"
 #include "shell/links/routes.h"
 #include "shell/login_presenter.h"
 #include "support/places.h"

@@ -9,7 +9,7 @@
 #include "core/request/ml_service.h"
 #include "core/session/user_info.h"
 #include "net/reach.h"
-#include "sampleshop/state/customer.h"
+#include "sampleshop/state/account/customer.h"
 #include "support/service_test.h"
 
 #include <QDir>

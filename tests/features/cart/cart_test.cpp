@@ -8,7 +8,7 @@
 #include "features/cart/empty_guess_view.h"
 #include "features/checkout/h5_settlement_view_controller.h"
 #include "sampleshop/catalogue/catalogue.h"
-#include "sampleshop/state/customer.h"
+#include "sampleshop/state/account/customer.h"
 #include "shell/app_notices.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"

@@ -7,7 +7,7 @@
 #include "features/customer_service/pocket_cs_vc.h"
 #include "kit/overlays/photo_view.h"
 #include "sampleshop/state/world.h"
-#include "services/account/faild_feedback_center.h"
+#include "services/messages/faild_feedback_center.h"
 #include "shell/app_notices.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"

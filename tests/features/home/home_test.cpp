@@ -8,7 +8,7 @@
 #include "features/home/recommendations/product_recommend_view.h"
 #include "features/home/stored_home_page.h"
 #include "features/home/storeys.h"
-#include "kit/overlays/alert_view.h"
+#include "kit/dialogs/alert_view.h"
 #include "kit/overlays/loading_view.h"
 #include "kit/products/product_item_view.h"
 #include "shell/app_notices.h"

@@ -6,7 +6,7 @@
 #include "features/home/pages/page_data.h"
 #include "features/home/product_table.h"
 #include "features/home/recommendations/list_reco_view.h"
-#include "kit/tables/reload_covers.h"
+#include "kit/refreshing/reload_covers.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"

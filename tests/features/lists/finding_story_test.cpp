@@ -1,5 +1,5 @@
 #include "core/support/views.h"
-#include "kit/overlays/slide_layer.h"
+#include "kit/panels/slide_layer.h"
 #include "kit/products/product_item_view.h"
 #include "shell/links/router.h"
 #include "support/shop_test.h"

@@ -4,7 +4,7 @@
 #include "core/support/views.h"
 #include "device/stand_ins.h"
 #include "features/login/h5_login_view_controller.h"
-#include "sampleshop/state/customer.h"
+#include "sampleshop/state/account/customer.h"
 #include "shell/login_presenter.h"
 #include "shell/we_chat.h"
 #include "support/local_server.h"

@@ -2,7 +2,7 @@
 #include "base/files.h"
 #include "features/lottery/betting/per_information_ctrller.h"
 #include "features/lottery/betting/success_lotty_view_controller.h"
-#include "sampleshop/state/customer.h"
+#include "sampleshop/state/account/customer.h"
 #include "support/shop_test.h"
 #include "ui/web/web_page.h"
 

@@ -5,7 +5,7 @@
 #include "features/magazines/shelf/magazine_small.h"
 #include "sampleshop/catalogue/archive.h"
 #include "sampleshop/json.h"
-#include "sampleshop/state/customer.h"
+#include "sampleshop/state/account/customer.h"
 #include "support/shop_test.h"
 #include "ui/views/window.h"
 

@@ -1,4 +1,4 @@
-#include "sampleshop/state/customer.h"
+#include "sampleshop/state/account/customer.h"
 #include "support/shop_test.h"
 
 TEST_F(ShopTest, theInvoiceTitleOfAnUnpaidOrderIsChangedInItsPanel)

@@ -4,7 +4,7 @@
 #include "features/product/delivery/delivery_store.h"
 #include "features/product/delivery/fare_view_controller.h"
 #include "features/product/delivery/select_express_view.h"
-#include "kit/overlays/slide_layer.h"
+#include "kit/panels/slide_layer.h"
 #include "support/shop_test.h"
 #include "ui/views/window.h"
 

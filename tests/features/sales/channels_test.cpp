@@ -1,7 +1,7 @@
 #include "core/logs/user_operate_log.h"
 #include "features/sales/channel/mix_table_view.h"
 #include "features/sales/channel/mix_tabs.h"
-#include "kit/tables/refresh_view.h"
+#include "kit/refreshing/refresh_view.h"
 #include "sampleshop/catalogue/catalogue.h"
 #include "support/shop_test.h"
 

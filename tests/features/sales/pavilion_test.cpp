@@ -1,4 +1,4 @@
-#include "kit/overlays/slide_layer.h"
+#include "kit/panels/slide_layer.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
 

@@ -1,6 +1,6 @@
 #include "features/sales/timed/kill_cells.h"
 #include "features/sales/timed/timed_sale_view_controller.h"
-#include "sampleshop/shapes/timed_sale.h"
+#include "sampleshop/shapes/products/timed_sale.h"
 #include "sampleshop/state/world.h"
 #include "support/shop_test.h"
 #include "ui/controls/spinner.h"

@@ -2,7 +2,7 @@
 #include "device/stand_ins.h"
 #include "features/search/voice/voice_search_controller.h"
 #include "net/http.h"
-#include "services/product/search_option.h"
+#include "services/search/search_option.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
 #include "ui/views/window.h"

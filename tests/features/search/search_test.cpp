@@ -1,7 +1,7 @@
 #include "base/notices.h"
 #include "core/images/image_view.h"
-#include "services/product/product_filter.h"
-#include "services/product/search_option.h"
+#include "services/search/product_filter.h"
+#include "services/search/search_option.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
 

@@ -2,7 +2,7 @@
 
 #include "base/configuration.h"
 #include "features/settlement/settlement_bar.h"
-#include "kit/overlays/slide_layer.h"
+#include "kit/panels/slide_layer.h"
 #include "sampleshop/state/world.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"

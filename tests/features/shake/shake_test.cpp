@@ -2,7 +2,7 @@
 #include "device/stand_ins.h"
 #include "features/shake/shake_result_views.h"
 #include "net/reach.h"
-#include "sampleshop/state/customer.h"
+#include "sampleshop/state/account/customer.h"
 #include "support/shop_test.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "base/notices.h"
 #include "core/logs/user_operate_log.h"
 #include "features/wallet/coupons/coupon_list_controller.h"
-#include "sampleshop/state/customer.h"
+#include "sampleshop/state/account/customer.h"
 #include "shell/app_notices.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"

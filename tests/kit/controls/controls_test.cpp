@@ -6,7 +6,7 @@
 #include "kit/controls/star_views.h"
 #include "kit/labels/lined_labels.h"
 #include "kit/labels/style_label.h"
-#include "services/account/message_center.h"
+#include "services/messages/message_center.h"
 
 #include <cmath>
 

@@ -1,7 +1,7 @@
 #include "core/request/model.h"
 #include "kit/overlays/empty_view.h"
 #include "kit/overlays/loading_view.h"
-#include "overlay_test.h"
+#include "kit/overlays/overlay_test.h"
 #include "ui/scrolling/scroll_view.h"
 
 using LoadingView = OverlayTest;

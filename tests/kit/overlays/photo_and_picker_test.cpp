@@ -1,7 +1,7 @@
 #include "core/support/views.h"
-#include "kit/overlays/custom_action_sheet.h"
+#include "kit/dialogs/custom_action_sheet.h"
+#include "kit/overlays/overlay_test.h"
 #include "kit/overlays/photo_view.h"
-#include "overlay_test.h"
 #include "support/local_server.h"
 #include "support/waiting.h"
 

@@ -1,6 +1,6 @@
 #include "kit/overlays/toast.h"
 
-#include "overlay_test.h"
+#include "kit/overlays/overlay_test.h"
 #include "ui/views/label.h"
 
 using Toast = OverlayTest;

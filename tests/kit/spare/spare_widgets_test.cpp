@@ -12,7 +12,7 @@
 #include "kit/overlays/snow_view.h"
 #include "kit/pagers/image_scroll_view.h"
 #include "kit/pagers/roll_scroll_view.h"
-#include "kit/tables/load_more.h"
+#include "kit/refreshing/load_more.h"
 #include "kit/tables/simple_table_view.h"
 
 #include <QTemporaryDir>

@@ -2,7 +2,7 @@
 #include "kit/tables/tiles_view.h"
 #include "ui/views/label.h"
 
-#include "list_test.h"
+#include "kit/tables/list_test.h"
 
 using namespace ui::Customer;
 

@@ -1,11 +1,11 @@
+#include "kit/refreshing/load_more.h"
+#include "kit/refreshing/refresh_trigger_view.h"
+#include "kit/refreshing/refresh_view.h"
+#include "kit/refreshing/reload_covers.h"
 #include "kit/tables/cell_swiped_container.h"
-#include "kit/tables/load_more.h"
-#include "kit/tables/refresh_trigger_view.h"
-#include "kit/tables/refresh_view.h"
-#include "kit/tables/reload_covers.h"
 #include "ui/tables/table_view.h"
 
-#include "list_test.h"
+#include "kit/tables/list_test.h"
 
 using namespace ui::Customer;
 

@@ -1,6 +1,6 @@
 #include "kit/tables/table_view_v2.h"
 
-#include "list_test.h"
+#include "kit/tables/list_test.h"
 
 using namespace ui::Customer;
 

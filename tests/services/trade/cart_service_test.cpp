@@ -1,6 +1,6 @@
 #include "services/trade/cart_service.h"
 
-#include "sampleshop/state/customer.h"
+#include "sampleshop/state/account/customer.h"
 #include "services/trade/cart_v2.h"
 #include "services/wire_test.h"
 

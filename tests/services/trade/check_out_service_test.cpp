@@ -1,7 +1,7 @@
 #include "services/trade/check_out_service.h"
 
 #include "base/user_defaults.h"
-#include "sampleshop/state/customer.h"
+#include "sampleshop/state/account/customer.h"
 #include "services/wire_test.h"
 
 TEST_F(WireTest, settlementRequests)

@@ -1,7 +1,7 @@
 #include "shell/loading/loader.h"
 
 #include "core/session/user_info.h"
-#include "kit/tables/refresh_view.h"
+#include "kit/refreshing/refresh_view.h"
 #include "kit/view_parts.h"
 #include "kit/waiting/sending.h"
 #include "shell/shell_test.h"

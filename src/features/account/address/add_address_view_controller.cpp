@@ -1,7 +1,7 @@
 #include "features/account/address/add_address_view_controller.h"
 
 #include "features/account/address/location_address.h"
-#include "kit/overlays/custom_action_sheet.h"
+#include "kit/dialogs/custom_action_sheet.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
 #include "ui/screens/navigation_controller.h"

@@ -1,6 +1,6 @@
 #include "features/account/address/address_list_table_view_cell.h"
 
-#include "kit/overlays/side_panel.h"
+#include "kit/panels/side_panel.h"
 
 #include <cmath>
 

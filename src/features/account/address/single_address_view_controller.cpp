@@ -1,7 +1,7 @@
 #include "features/account/address/single_address_view_controller.h"
 
-#include "kit/overlays/side_panel.h"
-#include "kit/overlays/slide_layer.h"
+#include "kit/panels/side_panel.h"
+#include "kit/panels/slide_layer.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
 #include "shell/screens.h"

@@ -5,7 +5,7 @@
 #include "core/request/identity.h"
 #include "core/session/timestamp_service.h"
 #include "device/apps.h"
-#include "kit/overlays/alert_view.h"
+#include "kit/dialogs/alert_view.h"
 
 static constexpr auto NumberKey = "new_client_version";
 static constexpr auto MessageKey = "update_message";

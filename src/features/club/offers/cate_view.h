@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/images/image_view.h"
-#include "services/account/yuanbao_records.h"
+#include "services/wallet/yuanbao_records.h"
 #include "ui/views/label.h"
 
 // The items of the club's two grids.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/account/yuanbao_records.h"
+#include "services/wallet/yuanbao_records.h"
 #include "ui/views/view.h"
 
 // The panel that chooses a category of coupons. Despite its name it is a view.

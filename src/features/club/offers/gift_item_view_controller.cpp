@@ -3,7 +3,7 @@
 #include "features/club/club_parts.h"
 #include "features/club/offers/cate_view.h"
 #include "features/club/sign_on.h"
-#include "kit/overlays/alert_view.h"
+#include "kit/dialogs/alert_view.h"
 #include "kit/overlays/empty_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/view_parts.h"

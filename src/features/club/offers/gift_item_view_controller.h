@@ -2,7 +2,7 @@
 
 #include "kit/tables/grid_view.h"
 #include "kit/waiting/sending.h"
-#include "services/account/yuanbao_service.h"
+#include "services/wallet/yuanbao_service.h"
 #include "shell/loading/loader.h"
 
 class OfferCard;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/images/image_view.h"
-#include "services/account/yuanbao_records.h"
 #include "services/content/cms_components.h"
+#include "services/wallet/yuanbao_records.h"
 #include "ui/tables/table_cell.h"
 #include "ui/views/label.h"
 

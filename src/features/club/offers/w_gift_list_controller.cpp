@@ -5,8 +5,8 @@
 #include "features/club/offers/folder_view_controller.h"
 #include "features/club/offers/gift_item_view_controller.h"
 #include "kit/overlays/empty_view.h"
-#include "kit/overlays/slide_layer.h"
 #include "kit/pagers/cms_scroll_view.h"
+#include "kit/panels/slide_layer.h"
 #include "kit/view_parts.h"
 
 static constexpr double CategoryBarHeight = 40;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "kit/tables/grid_view.h"
-#include "services/account/yuanbao_service.h"
 #include "services/content/cms_service.h"
+#include "services/wallet/yuanbao_service.h"
 #include "shell/loading/loader.h"
 #include "ui/views/label.h"
 

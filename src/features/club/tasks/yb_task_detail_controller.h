@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/images/image_view.h"
-#include "services/account/yuanbao_service.h"
+#include "services/wallet/yuanbao_service.h"
 #include "shell/loading/loader.h"
 #include "ui/controls/button.h"
 #include "ui/scrolling/scroll_view.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/account/yuanbao_service.h"
+#include "services/wallet/yuanbao_service.h"
 #include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 #include "ui/tables/table_view.h"

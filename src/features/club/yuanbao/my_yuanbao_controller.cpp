@@ -7,7 +7,7 @@
 #include "features/club/yuanbao/yuanbao_cells.h"
 #include "kit/overlays/toast.h"
 #include "kit/view_parts.h"
-#include "services/account/message_center.h"
+#include "services/messages/message_center.h"
 #include "ui/views/animation.h"
 #include "ui/views/image_view.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "services/account/message_service.h"
-#include "services/account/yuanbao_service.h"
+#include "services/messages/message_service.h"
+#include "services/wallet/yuanbao_service.h"
 #include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 #include "ui/tables/table_view.h"

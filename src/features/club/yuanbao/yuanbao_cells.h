@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/account/yuanbao_records.h"
+#include "services/wallet/yuanbao_records.h"
 #include "ui/tables/table_cell.h"
 #include "ui/views/label.h"
 

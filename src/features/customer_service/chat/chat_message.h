@@ -1,7 +1,7 @@
 #pragma once
 
 #include "graphics/image.h"
-#include "services/account/pocket_cs_service.h"
+#include "services/messages/pocket_cs_service.h"
 
 // A row of the chat.
 struct ChatMessage : VLFeedbackMessage {

@@ -7,7 +7,7 @@
 #include "core/session/user_info.h"
 #include "kit/overlays/toast.h"
 #include "kit/waiting/unanswered.h"
-#include "services/account/faild_feedback_center.h"
+#include "services/messages/faild_feedback_center.h"
 #include "shell/login_presenter.h"
 
 namespace {

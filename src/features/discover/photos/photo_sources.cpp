@@ -3,7 +3,7 @@
 #include "device/photos.h"
 #include "device/profile.h"
 #include "features/discover/photos/album_picker.h"
-#include "kit/overlays/alert_view.h"
+#include "kit/dialogs/alert_view.h"
 
 static PostPhoto withThumbnail(const ui::Image &picture)
 {

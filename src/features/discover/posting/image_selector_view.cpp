@@ -1,7 +1,7 @@
 #include "features/discover/posting/image_selector_view.h"
 
 #include "features/discover/photos/iwant_page_scroll_view_controller.h"
-#include "kit/overlays/action_sheet.h"
+#include "kit/dialogs/action_sheet.h"
 #include "kit/palette.h"
 #include "ui/controls/button.h"
 #include "ui/views/window.h"

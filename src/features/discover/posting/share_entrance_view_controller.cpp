@@ -1,6 +1,6 @@
 #include "features/discover/posting/share_entrance_view_controller.h"
 
-#include "kit/overlays/slide_layer.h"
+#include "kit/panels/slide_layer.h"
 #include "kit/view_parts.h"
 #include "ui/controls/button.h"
 #include "ui/touch/keys.h"

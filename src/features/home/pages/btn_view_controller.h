@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/product/search_service.h"
+#include "services/search/search_service.h"
 #include "shell/loading/loader.h"
 
 class ProductTable;

@@ -4,7 +4,7 @@
 #include "core/logs/user_operate_log.h"
 #include "core/request/identity.h"
 #include "core/session/message_center.h"
-#include "kit/overlays/dialog.h"
+#include "kit/dialogs/dialog.h"
 #include "kit/overlays/toast.h"
 #include "shell/app_notices.h"
 #include "shell/links/router.h"

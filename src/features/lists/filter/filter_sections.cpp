@@ -1,6 +1,6 @@
 #include "features/lists/filter/filter_sections.h"
 
-#include "services/product/filter_service.h"
+#include "services/search/filter_service.h"
 
 using Kind = FilterSection::Kind;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "features/lists/filter/product_list_filter.h"
-#include "services/product/product_filter.h"
+#include "services/search/product_filter.h"
 
 struct VLFilter;
 

@@ -2,7 +2,7 @@
 
 #include "features/login/session.h"
 #include "kit/controls/color_button.h"
-#include "kit/overlays/alert_view.h"
+#include "kit/dialogs/alert_view.h"
 #include "kit/view_parts.h"
 #include "ui/screens/navigation_controller.h"
 #include "ui/scrolling/scroll_view.h"

@@ -5,7 +5,7 @@
 #include "features/login/contacts.h"
 #include "features/login/registration/phone_activate_vc.h"
 #include "features/login/session.h"
-#include "kit/overlays/alert_view.h"
+#include "kit/dialogs/alert_view.h"
 #include "kit/view_parts.h"
 #include "shell/app_notices.h"
 #include "shell/navigation_controller.h"

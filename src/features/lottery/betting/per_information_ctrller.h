@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/account/lottery_service.h"
+#include "services/wallet/lottery_service.h"
 #include "ui/entry/text_field.h"
 #include "ui/screens/view_controller.h"
 #include "ui/scrolling/scroll_view.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/product/category_service.h"
+#include "services/search/category_service.h"
 #include "shell/loading/loader.h"
 #include "ui/tables/table_view.h"
 

@@ -5,8 +5,8 @@
 #include "features/old_lists/list/segment_controller.h"
 #include "features/old_lists/panel/wc_grid_view_controller.h"
 #include "kit/products/product_item_view.h"
-#include "kit/tables/more_button_footer.h"
-#include "services/product/category_service.h"
+#include "kit/refreshing/more_button_footer.h"
+#include "services/search/category_service.h"
 #include "shell/loading/loader.h"
 
 // The older list of a category's products: one or two in a row, under hot words, shop types and a sort bar, with the

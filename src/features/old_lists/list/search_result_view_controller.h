@@ -1,7 +1,7 @@
 #pragma once
 
 #include "features/old_lists/list/product_list_view_controller.h"
-#include "services/product/search_service.h"
+#include "services/search/search_service.h"
 
 // The older list of what a keyword finds. In place of hot words it offers the categories that go with the keyword.
 class SearchResultViewController : public ProductListViewController {

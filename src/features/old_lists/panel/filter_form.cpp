@@ -1,6 +1,6 @@
 #include "features/old_lists/panel/filter_form.h"
 
-#include "services/product/filter_service.h"
+#include "services/search/filter_service.h"
 
 using ValueRow = FilterForm::ValueRow;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "features/old_lists/panel/filter_form.h"
-#include "services/product/filter_service.h"
+#include "services/search/filter_service.h"
 #include "ui/screens/navigation_controller.h"
 #include "ui/tables/table_view.h"
 

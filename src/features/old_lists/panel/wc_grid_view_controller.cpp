@@ -1,7 +1,7 @@
 #include "features/old_lists/panel/wc_grid_view_controller.h"
 
 #include "kit/view_parts.h"
-#include "services/product/product_list_page.h"
+#include "services/search/product_list_page.h"
 #include "ui/touch/gesture.h"
 #include "ui/touch/keys.h"
 

@@ -2,8 +2,8 @@
 
 #include "base/clock.h"
 #include "features/old_lists/pickers/filter_picker.h"
-#include "services/product/filter_service.h"
-#include "services/product/product_filter.h"
+#include "services/search/filter_service.h"
+#include "services/search/product_filter.h"
 
 // Nothing stands for all values, or all brands.
 struct VLFilterAttributeSelectDelegate {

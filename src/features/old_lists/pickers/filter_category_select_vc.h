@@ -1,7 +1,7 @@
 #pragma once
 
 #include "features/old_lists/pickers/filter_picker.h"
-#include "services/product/filter_service.h"
+#include "services/search/filter_service.h"
 #include "shell/loading/loader.h"
 
 // Chooses a category on the present path or below it. Each choice fetches what that category can be filtered by.

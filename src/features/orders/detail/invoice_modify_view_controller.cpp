@@ -1,7 +1,7 @@
 #include "features/orders/detail/invoice_modify_view_controller.h"
 
-#include "kit/overlays/side_panel.h"
 #include "kit/overlays/toast.h"
+#include "kit/panels/side_panel.h"
 #include "kit/view_parts.h"
 
 InvoiceModifyViewController::InvoiceModifyViewController(const OrderDetailInfo &order)

@@ -2,7 +2,7 @@
 
 #include "features/orders/lists/order_list.h"
 #include "kit/controls/segmented_control.h"
-#include "services/account/charge_service.h"
+#include "services/wallet/charge_service.h"
 #include "shell/loading/loader.h"
 
 // All of the customer's orders, in three lists side by side: goods, top-ups and the lottery.

@@ -1,9 +1,9 @@
 #include "features/product/delivery/fare_view_controller.h"
 
 #include "core/support/data.h"
-#include "kit/overlays/alert_view.h"
-#include "kit/overlays/slide_layer.h"
+#include "kit/dialogs/alert_view.h"
 #include "kit/overlays/toast.h"
+#include "kit/panels/slide_layer.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
 

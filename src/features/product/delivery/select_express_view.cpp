@@ -3,7 +3,7 @@
 #include "core/session/message_center.h"
 #include "features/product/delivery/delivery_store.h"
 #include "kit/controls/region_picker.h"
-#include "kit/overlays/slide_layer.h"
+#include "kit/panels/slide_layer.h"
 
 SelectExpressView::SelectExpressView(const ProductV2 &product, Action<> didChange)
     : product_(product.productInfoNew)

@@ -7,7 +7,7 @@
 #include "kit/palette.h"
 #include "kit/products/price_text.h"
 #include "kit/tables/plain_table.h"
-#include "services/product/merchandise.h"
+#include "services/search/merchandise.h"
 #include "shell/links/router.h"
 
 static constexpr auto AllBooks = "01.00.00.00";

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/product/search_service.h"
+#include "services/search/search_service.h"
 #include "shell/loading/loader.h"
 #include "ui/controls/button.h"
 #include "ui/screens/view_controller.h"

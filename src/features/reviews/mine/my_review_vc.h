@@ -1,6 +1,6 @@
 #pragma once
 
-#include "kit/tables/more_button_footer.h"
+#include "kit/refreshing/more_button_footer.h"
 #include "services/product/review_service.h"
 #include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"

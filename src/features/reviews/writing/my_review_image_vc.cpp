@@ -3,7 +3,7 @@
 #include "core/images/web_image_engine.h"
 #include "device/photos.h"
 #include "features/reviews/review_parts.h"
-#include "kit/overlays/action_sheet.h"
+#include "kit/dialogs/action_sheet.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"

@@ -6,7 +6,7 @@
 #include "features/sales/channel/mix_tabs.h"
 #include "kit/overlays/empty_view.h"
 #include "kit/overlays/toast.h"
-#include "kit/tables/refresh_view.h"
+#include "kit/refreshing/refresh_view.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
 #include "ui/views/image_view.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "features/lists/filter/product_list_filter.h"
-#include "services/product/product_filter.h"
+#include "services/search/product_filter.h"
 #include "ui/controls/button.h"
 #include "ui/entry/text_field.h"
 #include "ui/screens/view_controller.h"

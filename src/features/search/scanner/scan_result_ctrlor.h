@@ -1,7 +1,7 @@
 #pragma once
 
 #include "kit/tables/table_view_v2.h"
-#include "services/product/search_service.h"
+#include "services/search/search_service.h"
 #include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 

@@ -1,7 +1,7 @@
 #include "features/search/voice/voice_result.h"
 
 #include "core/support/data.h"
-#include "services/product/search_option.h"
+#include "services/search/search_option.h"
 #include "shell/screens.h"
 
 std::optional<VLProductFilter> JsonToFilter::getFilterWithJson(const Value &json)

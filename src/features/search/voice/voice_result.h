@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/product/product_filter.h"
+#include "services/search/product_filter.h"
 #include "ui/screens/view_controller.h"
 
 struct VoiceResult {

@@ -1,6 +1,6 @@
 #include "features/security/views/verify_type_select_view.h"
 
-#include "kit/overlays/slide_layer.h"
+#include "kit/panels/slide_layer.h"
 #include "kit/view_parts.h"
 #include "ui/controls/button.h"
 #include "ui/touch/keys.h"

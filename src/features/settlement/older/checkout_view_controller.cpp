@@ -9,7 +9,7 @@
 #include "features/settlement/settlement_rules.h"
 #include "features/settlement/settlement_style.h"
 #include "features/settlement/shop_note_view_controller.h"
-#include "kit/overlays/alert_view.h"
+#include "kit/dialogs/alert_view.h"
 #include "kit/overlays/empty_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"

@@ -3,7 +3,7 @@
 #include "core/logs/user_operate_log.h"
 #include "features/settlement/settlement_rules.h"
 #include "features/settlement/settlement_style.h"
-#include "kit/overlays/side_panel.h"
+#include "kit/panels/side_panel.h"
 
 ChoosePayTypeViewController::ChoosePayTypeViewController(
     const QString &key, const QString &lastPayTypeName, Action<> updata)

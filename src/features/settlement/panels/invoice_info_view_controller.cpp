@@ -1,9 +1,9 @@
 #include "features/settlement/panels/invoice_info_view_controller.h"
 
 #include "base/user_defaults.h"
-#include "kit/overlays/alert_view.h"
-#include "kit/overlays/side_panel.h"
+#include "kit/dialogs/alert_view.h"
 #include "kit/overlays/toast.h"
+#include "kit/panels/side_panel.h"
 #include "kit/view_parts.h"
 #include "ui/views/image_view.h"
 

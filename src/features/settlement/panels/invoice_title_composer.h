@@ -2,7 +2,7 @@
 
 #include "features/settlement/panels/order_change.h"
 #include "features/settlement/settlement_rules.h"
-#include "kit/overlays/side_panel.h"
+#include "kit/panels/side_panel.h"
 #include "kit/tables/fixed_table.h"
 #include "services/trade/check_out_service.h"
 #include "ui/entry/text_field.h"

@@ -3,9 +3,9 @@
 #include "base/configuration.h"
 #include "features/settlement/settlement_rules.h"
 #include "features/settlement/settlement_style.h"
-#include "kit/overlays/alert_view.h"
-#include "kit/overlays/side_panel.h"
+#include "kit/dialogs/alert_view.h"
 #include "kit/overlays/toast.h"
+#include "kit/panels/side_panel.h"
 
 #include <QRegularExpression>
 

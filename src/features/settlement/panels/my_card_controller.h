@@ -3,8 +3,8 @@
 #include "core/support/money.h"
 #include "features/settlement/panels/order_change.h"
 #include "kit/tables/fixed_table.h"
-#include "services/account/coupon_and_money_service.h"
 #include "services/trade/order_flow.h"
+#include "services/wallet/coupon_and_money_service.h"
 #include "ui/entry/text_field.h"
 
 // The panel in which the customer says how much of a pending order gift cards and the balance are to pay.

@@ -3,8 +3,8 @@
 #include "core/logs/user_operate_log.h"
 #include "features/settlement/settlement_rules.h"
 #include "features/settlement/settlement_style.h"
-#include "kit/overlays/alert_view.h"
-#include "kit/overlays/side_panel.h"
+#include "kit/dialogs/alert_view.h"
+#include "kit/panels/side_panel.h"
 
 MyCouponController::MyCouponController(const QString &shopId, const OrderFlowN &moneyTotal, Action<> updata)
     : shopId_(shopId)

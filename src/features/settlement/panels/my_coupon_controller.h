@@ -2,8 +2,8 @@
 
 #include "features/settlement/panels/order_change.h"
 #include "kit/tables/fixed_table.h"
-#include "services/account/coupon_and_money_service.h"
 #include "services/trade/order_flow.h"
+#include "services/wallet/coupon_and_money_service.h"
 
 // The panel in which one tap applies a coupon to the settlement, or takes it off.
 class MyCouponController : public ui::ViewController {

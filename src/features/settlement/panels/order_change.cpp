@@ -1,8 +1,8 @@
 #include "features/settlement/panels/order_change.h"
 
 #include "features/settlement/settlement_rules.h"
-#include "kit/overlays/side_panel.h"
 #include "kit/overlays/toast.h"
+#include "kit/panels/side_panel.h"
 
 Action<> OrderChange::closingPanel()
 {

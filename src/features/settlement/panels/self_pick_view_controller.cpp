@@ -1,8 +1,8 @@
 #include "features/settlement/panels/self_pick_view_controller.h"
 
 #include "features/account/address/location_address.h"
-#include "kit/overlays/custom_action_sheet.h"
-#include "kit/overlays/side_panel.h"
+#include "kit/dialogs/custom_action_sheet.h"
+#include "kit/panels/side_panel.h"
 #include "kit/view_parts.h"
 #include "ui/overlays/info_panel.h"
 #include "ui/views/image_view.h"

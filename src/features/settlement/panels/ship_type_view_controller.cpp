@@ -4,8 +4,8 @@
 #include "features/settlement/panels/self_pick_view_controller.h"
 #include "features/settlement/settlement_rules.h"
 #include "features/settlement/settlement_style.h"
-#include "kit/overlays/side_panel.h"
 #include "kit/overlays/toast.h"
+#include "kit/panels/side_panel.h"
 
 static constexpr auto SelfPickUpType = "11";
 

@@ -2,8 +2,8 @@
 
 #include "features/settlement/settlement_style.h"
 #include "kit/controls/rounded_button.h"
-#include "kit/overlays/side_panel.h"
 #include "kit/overlays/toast.h"
+#include "kit/panels/side_panel.h"
 #include "shell/links/router.h"
 
 submitOrderNumberCtrler::submitOrderNumberCtrler(Action<const QString &> submit)

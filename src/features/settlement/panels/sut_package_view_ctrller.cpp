@@ -3,8 +3,8 @@
 #include "core/images/image_view.h"
 #include "features/settlement/settlement_rules.h"
 #include "features/settlement/settlement_style.h"
-#include "kit/overlays/side_panel.h"
 #include "kit/overlays/toast.h"
+#include "kit/panels/side_panel.h"
 
 static constexpr auto Merged = "single";
 static constexpr auto Split = "multi";

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/account/yuanbao_records.h"
+#include "services/wallet/yuanbao_records.h"
 #include "shell/loading/customer_watch.h"
 #include "ui/screens/view_controller.h"
 #include "ui/scrolling/scroll_view.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "kit/waiting/sending.h"
-#include "services/account/coupon_and_money_service.h"
+#include "services/wallet/coupon_and_money_service.h"
 #include "ui/entry/text_field.h"
 #include "ui/screens/view_controller.h"
 

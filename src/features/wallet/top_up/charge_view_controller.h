@@ -1,7 +1,7 @@
 #pragma once
 
 #include "device/contacts.h"
-#include "services/account/charge_service.h"
+#include "services/wallet/charge_service.h"
 #include "shell/loading/loader.h"
 #include "ui/controls/button.h"
 #include "ui/entry/text_field.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "kit/waiting/sending.h"
-#include "services/account/charge_service.h"
+#include "services/wallet/charge_service.h"
 #include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 #include "ui/controls/button.h"

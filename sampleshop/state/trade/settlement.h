@@ -1,0 +1,57 @@
+#pragma once
+
+#include "sampleshop/state/trade/order.h"
+#include "sampleshop/state/wallet/coupon.h"
+
+namespace sampleshop {
+
+// What the customer has chosen for the next order. Lines and prices aren't kept: draftOrder() works them out anew.
+struct Settlement {
+    Id onlySeller = 0; // 0 for all, the shop itself included.
+    Id address = 0; // 0 for the usual one.
+    QString coupon; // Its number.
+    QMap<Id, Terms> terms; // By seller.
+    bool isPlaced = false; // Nothing is to be settled until the next one begins: an order sent twice is placed once.
+};
+
+struct ShippingRule {
+    Fen fee = 0;
+    Fen freeFrom = 0;
+
+    QString words() const;
+};
+ShippingRule shippingRuleOf(Id seller);
+
+// The lines of one seller with their gifts, trade-ups, saving and shipping.
+Package packageOf(const World &world, const Customer &customer, const QList<CartLine> &lines, const Terms &terms);
+
+// The order as it would be placed now, without numbers: the "buy now" line or else the ticked ones, a package for each
+// seller. It has no packages if there is nothing to settle, and an address with id 0 if the customer has none.
+Order draftOrder(const World &world, const Customer &customer);
+constexpr int NothingToSettle = 524; // The code and the words for that.
+inline constexpr char NothingToSettleWords[] = "没有可结算的商品";
+
+QList<Coupon> usableCoupons(const World &world, const Customer &customer, const Order &draft);
+
+// Why a package can't go to that address on its terms. With the codes by which the partner's shop says so.
+enum class Hindrance {
+    None = 0,
+    NoCashThere = 20,
+    PointTooFar = 21,
+    NoCourier = 22,
+    NoCashAtPoint = 23,
+    NoAddress = 25
+};
+Hindrance hindranceTo(const World &world, const Address &address, Id seller, const Terms &terms);
+Objection wordsFor(Hindrance hindrance);
+
+// The shop keeps books apart from its other goods. Sent apart, the second parcel costs a fee of its own.
+bool canBeSplit(const Package &package);
+QList<Package> parcelsOf(const Package &package); // Itself, unless it is to be split.
+
+bool usesOwnMoney(const Order &order); // Gift cards or the balance, which the payment password guards.
+
+// On success it is the last of the customer's orders, and has left cart and stock.
+Objection placeOrder(World &world, Customer &customer);
+
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "kit/dialogs/choice.h"
+
+#include <QList>
+
+// A light band across the blurred window, with a title, a message and buttons. Each of them may be missing.
+namespace VLAlertView {
+
+// `confirm` is the right one of two buttons, or the lowest of more. Without it there are none, and the alert leaves by
+// itself. While an alert is up or fading, also inside one of its actions, another is dropped.
+void callAlert(const QString &title, const QString &message, const Choice &confirm = {},
+    const QList<Choice> &others = {}, Qt::Alignment alignment = Qt::AlignHCenter);
+
+}

@@ -1,0 +1,54 @@
+#include "kit/dialogs/dialog.h"
+
+#include "kit/controls/color_button.h"
+#include "kit/palette.h"
+#include "ui/touch/keys.h"
+#include "ui/views/window.h"
+
+Dialog::Dialog()
+    : Overlay(ui::window().bounds())
+{
+    add(panel_).setWidth(width());
+}
+
+void Dialog::open()
+{
+    effect_ = VLEffectView::showEffect();
+    ui::window().add(Ref(this));
+    animateIn();
+}
+
+void Dialog::close()
+{
+    if (!effect_)
+        return;
+    std::exchange(effect_, nullptr)->closeEffect();
+    panel_->setInteractive(false);
+    animateOut();
+}
+
+ui::Button &Dialog::addButton(const Choice &choice, QRectF frame, double fontSize)
+{
+    ui::Button &button = panel_->add(buttonWithColor(Palette::page, Palette::pale));
+    button.setFrame(frame);
+    button.setFont(fontSize);
+    button.setTitle(choice.title);
+    button.setTitleColor(Palette::dark);
+    button.on(ui::Tapped, { this, [this, action = choice.action] { choose(action); } });
+    if (!choice.action || choice.title == "取消")
+        ui::Keys::setRole(button, ui::Keys::Role::Cancel);
+    return button;
+}
+
+void Dialog::addSeparator(ui::View &view, QRectF frame)
+{
+    ui::View &line = view.add(make<ui::View>(frame));
+    line.setBackground(Palette::line);
+    line.setInteractive(false);
+}
+
+void Dialog::choose(const Action<> &action)
+{
+    action();
+    close();
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "kit/dialogs/choice.h"
+#include "kit/overlays/effect_view.h"
+#include "ui/controls/button.h"
+
+// What alerts and action sheets share: a panel over the blurred window, whose buttons act once and then close it.
+class Dialog : public Overlay {
+protected:
+    static constexpr double RowHeight = 44;
+
+    Dialog();
+
+    void open();
+    void close();
+    virtual void animateIn() = 0;
+    virtual void animateOut() = 0; // Ends with leaving the window.
+
+    ui::View &panel() { return *panel_; }
+    ui::Button &addButton(const Choice &choice, QRectF frame, double fontSize);
+    static void addSeparator(ui::View &view, QRectF frame);
+
+private:
+    void choose(const Action<> &action);
+
+    const Ref<ui::View> panel_ = make<ui::View>();
+    Ref<VLEffectView> effect_; // Only while it is open.
+};

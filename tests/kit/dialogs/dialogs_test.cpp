@@ -1,0 +1,63 @@
+#include "kit/dialogs/action_sheet.h"
+#include "kit/dialogs/alert_view.h"
+#include "kit/overlays/overlay_test.h"
+
+using Alert = OverlayTest;
+using ActionSheet = OverlayTest;
+using ui::Customer::reads;
+
+TEST_F(Alert, waitsForOneChoiceAndDropsOtherAlertsMeanwhile)
+{
+    VLAlertView::callAlert("删除", "确定删除吗？", { "确定", noting("confirm") }, { { "返回", noting("back") } });
+    VLAlertView::callAlert("第二个", {}, { "好" });
+    Clock::advance(3);
+    EXPECT_FALSE(reads("第二个"));
+    EXPECT_FALSE(screenTakesTaps());
+    EXPECT_EQ(frameOf("确定"), frameOf("返回").translated(160, 0));
+
+    const QPointF confirm = frameOf("确定").center();
+    ui::Customer::tap(confirm);
+    tapAndSettle(confirm);
+    EXPECT_EQ(heard(), "confirm ");
+    EXPECT_TRUE(isWindowBare());
+}
+
+TEST_F(Alert, keepsAColumnOfButtonsOnScreenUnderAnEndlessMessage)
+{
+    VLAlertView::callAlert("更新", QString(3000, u'字'), { "确定" }, { { "一" }, { "二", noting("two") } });
+    settle();
+    EXPECT_EQ(frameOf("二"), frameOf("一").translated(0, 44));
+    EXPECT_EQ(frameOf("确定"), frameOf("一").translated(0, 88));
+    EXPECT_TRUE(ui::window().bounds().contains(frameOf("确定")));
+    tapAndSettle("二");
+    EXPECT_EQ(heard(), "two ");
+}
+
+TEST_F(Alert, leavesByItselfWithoutAConfirmButton)
+{
+    VLAlertView::callAlert({}, "已保存", {}, { { "不会出现" } });
+    Clock::advance(1.9);
+    EXPECT_TRUE(reads("已保存"));
+    EXPECT_FALSE(reads("不会出现"));
+    settle();
+    EXPECT_TRUE(isWindowBare());
+}
+
+TEST_F(ActionSheet, closesWithAChoiceWithCancelAndWithATapAboveIt)
+{
+    const struct {
+        QPointF tap;
+        std::string heard;
+    } cases[] = { { { 160, 457 }, "camera " }, { { 160, 501 }, "album " }, { { 160, 546 }, "" }, { { 160, 200 }, "" } };
+    for (const auto &[tap, expected] : cases) {
+        VLActionSheet::callWithTitle("添加图片", { { "拍照", noting("camera") }, { "从相册选择", noting("album") } });
+        VLActionSheet::callWithTitle({}, { { "第二个" } });
+        settle();
+        EXPECT_FALSE(reads("第二个"));
+        tapAndSettle("添加图片");
+        EXPECT_EQ(frameOf("取消"), QRectF(0, 524, 320, 44));
+        tapAndSettle(tap);
+        EXPECT_EQ(heard(), expected);
+        EXPECT_TRUE(isWindowBare());
+    }
+}
