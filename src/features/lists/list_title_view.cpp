@@ -1,5 +1,6 @@
 #include "features/lists/list_title_view.h"
 
+#include "base/text.h"
 #include "ui/views/image_view.h"
 
 ListTitleView::ListTitleView()
@@ -13,7 +14,10 @@ ListTitleView::ListTitleView()
 void ListTitleView::showResult(const QString &name, const QString &totalCount)
 {
     constexpr qsizetype Longest = 6;
-    const QString shortName = name.size() > Longest ? name.first(Longest - 1) + "..." : name;
-    label_->setText(totalCount.isEmpty() ? shortName : QString("%1 共%2个结果").arg(shortName, totalCount));
+    const QString shortName = name.size() > Longest ? leadingCharacters(name, Longest - 1) + "..." : name;
+    if (totalCount.isEmpty())
+        label_->setText(name.isEmpty() ? "搜索" : shortName);
+    else
+        label_->setText(QString("%1 共%2个结果").arg(shortName, totalCount));
     setHidden(false);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/logs/user_operate_log.h"
 #include "services/content/ads_service.h"
 #include "services/search/category_service.h"
 #include "services/search/product_filter.h"
@@ -33,6 +34,7 @@ public:
     void searchFor(const QString &keyword); // Drops the filter, and keeps the order.
 
     bool isSearch() const { return type_ == ProductListType::Search; }
+    LogPage logPage() const { return isSearch() ? LogPage::SearchResults : LogPage::CategoryProducts; }
     SortType sortType() const { return sortType_; }
     const VLProductFilter &filter() const { return filter_; }
     const Records<CommonProduct> &products() const { return products_; }

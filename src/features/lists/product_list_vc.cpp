@@ -2,19 +2,16 @@
 
 #include "base/notices.h"
 #include "core/support/data.h"
-#include "features/lists/guess_you_like_new_view_controller.h"
+#include "features/lists/list_favorites.h"
 #include "features/lists/list_header.h"
 #include "features/lists/list_suggestions.h"
 #include "features/lists/list_title_view.h"
 #include "features/lists/product_rows.h"
 #include "features/lists/sort_bar.h"
-#include "features/lists/wish_list_view_controller.h"
-#include "kit/overlays/toast.h"
 #include "kit/refreshing/more_button_footer.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
-#include "shell/login_presenter.h"
 #include "shell/screens.h"
 #include "ui/screens/navigation_controller.h"
 
@@ -22,18 +19,9 @@ using VLFunction::checkStringValid;
 
 static constexpr double KeywordsShowSeconds = 2;
 
-static Ref<ui::View> makeApology(QSizeF size, const char *image)
-{
-    constexpr double Top = 47;
-    const auto view = make<ui::View>(QRectF({}, size));
-    view->add(make<ui::ImageView>(QRectF((size.width() - 90) / 2, Top, 90, 75), image));
-    addLabel(
-        *view, { 0, Top + 75, size.width(), 32 }, "抱歉，没有找到符合条件的商品", 14, Palette::mid, Qt::AlignCenter);
-    return view;
-}
-
 VLProductListVC::VLProductListVC(ProductListType type, const VLProductFilter &filter)
     : feed_(make<ProductFeed>(type, filter))
+    , favorites_(make<ListFavorites>(*this, *feed_))
     , titleView_(make<ListTitleView>())
     , filterButton_(ui::barButton("筛选", { this, &VLProductListVC::filterButtonPressed }))
     , sortBar_(make<SortBar>(Action<>(this, &VLProductListVC::segmentedChange)))
@@ -49,7 +37,7 @@ void VLProductListVC::viewDidLoad()
     view().setBackground(Palette::white);
     buildNavigationItem();
     buildTable();
-    addCornerButton("productList_myfavor", 107, { this, &VLProductListVC::showFavorites });
+    addCornerButton("productList_myfavor", 107, { favorites_.get(), &ListFavorites::showPanel });
     scrollToTopButton_ = &addCornerButton("productList_gotoTop", 56, { this, &VLProductListVC::scrollToTop });
     scrollToTopButton_->setHidden(true);
 
@@ -186,15 +174,7 @@ QSizeF VLProductListVC::roomBelowSortBar() const
 Ref<ui::View> VLProductListVC::makeEmptyResult()
 {
     const QSizeF size = roomBelowSortBar();
-    if (!feed_->isSearch())
-        return makeApology(size, "sousuolishi");
-
-    const auto footer = makeApology(size, "search_emptyResult_flag");
-    if (!guessYouLike_)
-        guessYouLike_ = make<GuessYouLikeNewViewController>();
-    footer->add(*guessYouLike_);
-    guessYouLike_->view().setY(footer->height() - GuessYouLikeNewViewController::Height);
-    return footer;
+    return feed_->isSearch() ? emptyResults_.ofSearch(size) : EmptyResults::ofCategory(size);
 }
 
 void VLProductListVC::segmentedChange()
@@ -265,7 +245,7 @@ void VLProductListVC::editTitle(const QString &text)
 void VLProductListVC::openResults(const SearchQuery &query, const QString &logOthers)
 {
     VLUIUtils::actionForLinkURL(
-        query.link(), getPageLogOthers(), logPageEntry().pageID, { .logOthers = logOthers, .filter = query.filter() });
+        query.link(), getPageLogOthers(), feed_->logPage(), { .logOthers = logOthers, .filter = query.filter() });
 }
 
 void VLProductListVC::searchDidChange(const Value &keyword)
@@ -318,37 +298,7 @@ void VLProductListVC::productItemViewDidSelected(ProductItemView &tile)
 
 void VLProductListVC::productItemViewDidClickedFavorButton(ProductItemView &tile)
 {
-    // The tile may show another product by the time the customer has logged in.
-    VLUIUtils::whenLoggedIn(
-        { this, [this, id = tile.info()->vl_id, favored = !tile.favored()] { setFavored(id, favored); } });
-}
-
-void VLProductListVC::setFavored(const QString &productId, bool favored)
-{
-    if (!checkStringValid(productId) || feed_->loader().isLoading() || favoring_.isBusy())
-        return;
-    const auto didAnswer = [=, this](const VLModel &reply) { favorDidChange(productId, favored, reply); };
-    const auto done = favoring_.begin<VLModel>(view(), Waiting::caption("请稍候..."), { this, didAnswer });
-    if (favored)
-        wishlistService_.addWishlist(productId, done);
-    else
-        wishlistService_.deleteWishlist(productId, done);
-}
-
-void VLProductListVC::favorDidChange(const QString &productId, bool favored, const VLModel &reply)
-{
-    log(favored ? LogEvent::FavorInList : LogEvent::UnfavorInList);
-    if (reply.hasError)
-        return VLToast::showToast(favored ? "添加收藏失败" : "取消收藏失败");
-    VLToast::showToast(favored ? "加入收藏成功" : "取消收藏成功");
-    notify(favorFinishedNotice, Value::list({ productId, favored ? "1" : "0" }));
-}
-
-void VLProductListVC::showFavorites()
-{
-    log(LogEvent::OpenWishPanel);
-    VLUIUtils::whenLoggedIn(
-        { this, [this] { make<VLWishListViewController>(logPageEntry().pageID)->showFrom(*this); } });
+    favorites_->toggle(tile);
 }
 
 int VLProductListVC::numberOfRows(ui::TableView &, int)
@@ -420,17 +370,17 @@ void VLProductListVC::scrollToTop()
 
 LogPageEntry VLProductListVC::logPageEntry() const
 {
-    return { feed_->isSearch() ? LogPage::SearchResults : LogPage::CategoryProducts };
+    return { feed_->logPage() };
 }
 
 LogPageData VLProductListVC::logPageData() const
 {
-    return { logPageEntry().pageID, getPageLogOthers() };
+    return { feed_->logPage(), getPageLogOthers() };
 }
 
 void VLProductListVC::log(LogEvent event, const UserOperateLog::Details &details) const
 {
-    UserOperateLog::addUserOperate(logPageEntry().pageID, event, details);
+    UserOperateLog::addUserOperate(feed_->logPage(), event, details);
 }
 
 QString VLProductListVC::getPageLogOthers() const

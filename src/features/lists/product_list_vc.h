@@ -2,15 +2,14 @@
 
 #include "base/clock.h"
 #include "core/logs/user_operate_log.h"
+#include "features/lists/empty_results.h"
 #include "features/lists/filter/product_list_filter.h"
 #include "features/lists/product_feed.h"
 #include "kit/products/product_item_view.h"
-#include "kit/waiting/sending.h"
-#include "services/account/wishlist_service.h"
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
 
-class GuessYouLikeNewViewController;
+class ListFavorites;
 class ListSuggestions;
 class ListTitleView;
 class ProductListHeader;
@@ -67,12 +66,8 @@ private:
     void editTitle(const QString &text);
     void openResults(const SearchQuery &query, const QString &logOthers);
 
-    // Products and favourites.
     void productItemViewDidSelected(ProductItemView &tile) override;
     void productItemViewDidClickedFavorButton(ProductItemView &tile) override;
-    void setFavored(const QString &productId, bool favored);
-    void favorDidChange(const QString &productId, bool favored, const VLModel &reply);
-    void showFavorites();
 
     // The table.
     int numberOfRows(ui::TableView &, int) override;
@@ -92,8 +87,7 @@ private:
     QString getPageLogOthers() const;
 
     const Ref<ProductFeed> feed_;
-    VLWishlistService wishlistService_;
-    Sending favoring_;
+    const Ref<ListFavorites> favorites_;
     bool isHasFilter_ = false; // Then the filter must stay within reach, even if it has left nothing.
 
     const Ref<ListTitleView> titleView_;
@@ -103,7 +97,7 @@ private:
     Ref<ProductListHeader> header_;
     Ref<ListSuggestions> suggestions_;
     Ref<ui::Button> scrollToTopButton_;
-    Ref<GuessYouLikeNewViewController> guessYouLike_;
+    EmptyResults emptyResults_;
 
     Timer keywordsTimer_;
     double draggedOffset_ = 0;

@@ -12,6 +12,7 @@
 #include "kit/panels/slide_layer.h"
 #include "shell/cart_count.h"
 #include "shell/links/router.h"
+#include "shell/loading/lapsed_login.h"
 #include "shell/login_presenter.h"
 #include "shell/screens.h"
 #include "shell/tab_bar_controller.h"
@@ -243,16 +244,20 @@ void ProductPurchase::offerGiftOrBuy()
 
 void ProductPurchase::sendInstantBuyRequest(const QString &itemId, const QString &giftId, int quantity)
 {
-    const auto done = sending_.begin(ui::window(), Waiting::none(), this, &ProductPurchase::instantBuyDataDidLoad);
+    const Action<> sendAgain(this, [=, this] { sendInstantBuyRequest(itemId, giftId, quantity); });
+    const auto didAnswer = [this, sendAgain](const VLModel &reply) { instantBuyDataDidLoad(reply, sendAgain); };
+    const auto done = sending_.begin<VLModel>(ui::window(), Waiting::none(), { this, didAnswer });
     if (!done)
         return;
     showMask();
     cartService_.instantBuyWithitemId(itemId, giftId, quantity, done);
 }
 
-void ProductPurchase::instantBuyDataDidLoad(const VLModel &reply)
+void ProductPurchase::instantBuyDataDidLoad(const VLModel &reply, const Action<> &sendAgain)
 {
     removeMask();
+    if (logInAgainAfter(reply, ui::window(), sendAgain)) // The page, or a screen with its buy bar, is on show.
+        return;
     if (reply.hasError) {
         alertTimer_.once(
             0.5, { this, [message = reply.getErrorMsg()] { VLAlertView::callAlert({}, message, { "确定" }); } });

@@ -50,7 +50,7 @@ private:
     void checkForInstanceBuy();
     void offerGiftOrBuy();
     void sendInstantBuyRequest(const QString &itemId, const QString &giftId, int quantity);
-    void instantBuyDataDidLoad(const VLModel &reply);
+    void instantBuyDataDidLoad(const VLModel &reply, const Action<> &sendAgain);
 
     void showMask();
     void removeMask();

@@ -12,6 +12,7 @@
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
+#include "shell/loading/lapsed_login.h"
 #include "shell/login_presenter.h"
 #include "ui/views/label.h"
 
@@ -203,7 +204,11 @@ void VLMyReviewDetailVC::enterInputView()
 
 void VLMyReviewDetailVC::sendReply(const QString &text)
 {
-    if (const auto done = replying_.begin(view(), Waiting::spinner(), this, &VLMyReviewDetailVC::feedBackResult))
+    const auto didAnswer = [this, text](const VLModel &reply) {
+        if (!logInAgainAfter(reply, view(), { this, [this, text] { sendReply(text); } }))
+            feedBackResult(reply);
+    };
+    if (const auto done = replying_.begin<VLModel>(view(), Waiting::spinner(), { this, didAnswer }))
         service_.add_review_feedback_actionByReviewID(reviewId_, text, done);
 }
 
@@ -227,9 +232,11 @@ void VLMyReviewDetailVC::vote()
 
 void VLMyReviewDetailVC::addVoteResult(const VLModel &reply)
 {
+    if (logInAgainAfter(reply, view(), { this, &VLMyReviewDetailVC::vote }))
+        return;
     if (!reply.hasError)
         VLToast::showToast("赞成功");
-    else if (reply.isNetworkFailure() || reply.errorCode == ErrorCode::LoginNeeded)
+    else if (!reply.dictOriginalData || reply.errorCode == ErrorCode::LoginNeeded)
         VLToast::showToast(reply.getErrorMsg()); // No vote has been judged.
     else if (!reply.errorMsg.isEmpty())
         VLToast::showToast("已经赞过");

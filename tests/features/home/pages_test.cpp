@@ -336,4 +336,8 @@ TEST_F(PageScreens, aRecommendationListAsksByItselfAndKeepsItsRowsAfterAFailure)
     list.show();
     waitForReplies();
     EXPECT_EQ(table.numberOfRows(0), 5);
+
+    EXPECT_FALSE(table.footerView()->isHidden());
+    list.hiddenMoreButton();
+    EXPECT_TRUE(table.footerView()->isHidden());
 }

@@ -4,6 +4,7 @@
 #include "core/support/views.h"
 #include "features/lists/list_header.h"
 #include "features/lists/product_list_vc.h"
+#include "features/product/header/collect_button.h"
 #include "kit/products/product_item_view.h"
 #include "kit/products/product_list_cell.h"
 #include "sampleshop/state/account/customer.h"
@@ -199,6 +200,25 @@ TEST_F(ProductListTest, theHeartAsksForALoginAndFollowsWhatTheShopSays)
     savePicture("list-no-favourites");
 }
 
+TEST_F(ProductListTest, theHeartOutlastsALapsedLoginAndFollowsThatOfTheProductsPage)
+{
+    logIn("new");
+    openList("category://cid=1100");
+    shop.on("add_wishlist").error(ErrorCode::LoginNeeded);
+    tapHeart(*tileAt(0));
+    typeLogin("new", "velora1");
+    ASSERT_TRUE(comesToRead("加入收藏成功"));
+    EXPECT_TRUE(tileAt(0)->favored());
+
+    skipTime(3);
+    tap(*tileAt(0));
+    waitForReplies();
+    tap(*findView<CollectButton>());
+    waitForReplies();
+    goBack();
+    EXPECT_FALSE(tileAt(0)->favored());
+}
+
 TEST_F(ProductListTest, theFavouritesPageOnUntilTheyEndAndOpenTheirProducts)
 {
     logIn("lin");
@@ -298,7 +318,7 @@ TEST_F(ProductListTest, theTitleCanTakeWordsAndSuggestOthers)
     EXPECT_EQ(SearchOption::searchOptions(), (QStringList { "蓝牙耳机", "茶" }));
 }
 
-TEST_F(ProductListTest, hotSearchesAndTheMoreButtonWorkWhereTheyAreAskedFor)
+TEST_F(ProductListTest, hotSearchesTheMoreButtonAndSearchingAnewWorkWhereTheyAreAskedFor)
 {
     openList("category://cid=1100");
     auto &list = dynamic_cast<VLProductListVC &>(*VLUIUtils::topScreen());
@@ -315,4 +335,8 @@ TEST_F(ProductListTest, hotSearchesAndTheMoreButtonWorkWhereTheyAreAskedFor)
     tap("台灯");
     EXPECT_TRUE(comesToReadPart("台灯 共"));
     EXPECT_THAT(UserOperateLog::getUserLogData().toStdString(), testing::Not(HasSubstr("hotkey=")));
+
+    list.researchBtnPressed();
+    skipAnimations();
+    EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), 1);
 }

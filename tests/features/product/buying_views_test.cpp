@@ -178,6 +178,20 @@ TEST_F(BuyingTest, chosenAreaIsKeptAndAskedAbout)
     EXPECT_TRUE(DeliveryStore::entry("1043") == DeliveryEntry());
 }
 
+TEST_F(BuyingTest, placesThatFailToComeAreAskedForAgainWithThePicker)
+{
+    const ProductV2 product = load("1601");
+    for (const char *action : { "get_province", "get_city" }) {
+        shop.on(action).error(7);
+        push(make<FareViewController>(product));
+        waitForReplies();
+        tapAt({ 127, 151 });
+        waitForReplies();
+        tap("确定");
+        EXPECT_TRUE(comesToReadPart("发往东城区")) << action;
+    }
+}
+
 TEST_F(BuyingTest, fareIsAskedOnlyForAPlaceThatHasLoaded)
 {
     const ProductV2 product = load("1601");

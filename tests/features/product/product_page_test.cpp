@@ -176,6 +176,45 @@ TEST_F(ProductPage, aWishThatFailsIsTakenBack)
     EXPECT_TRUE(findView<CollectButton>()->isSelected());
 }
 
+TEST_F(ProductPage, aWishGoesOnAfterALapsedLogin)
+{
+    logIn("new");
+    openProduct(1043);
+    shop.on("add_wishlist").error(ErrorCode::LoginNeeded);
+    tap(*findView<CollectButton>());
+    typeLogin("new", "velora1");
+    ASSERT_TRUE(eventually([&] { return shop.requests("add_wishlist").size() == 2; }));
+    waitForReplies();
+    EXPECT_TRUE(findView<CollectButton>()->isSelected());
+}
+
+TEST_F(ProductPage, buyingAtOnceGoesOnAfterALapsedLogin)
+{
+    logIn("lin");
+    openProduct(1043);
+    shop.on("one_click_buying").error(ErrorCode::LoginNeeded);
+    tap("立即购买");
+    typeLogin("lin", "velora1");
+    EXPECT_TRUE(comesToRead("订单结算"));
+}
+
+TEST_F(ProductPage, somebodyElseWhoLogsInTakesOverNeitherPurchaseNorWish)
+{
+    logIn("new");
+    openProduct(1043);
+    tap(*findView<CollectButton>());
+    waitForReplies();
+    shop.on("one_click_buying").error(ErrorCode::LoginNeeded);
+    tap("立即购买");
+    typeLogin("lin", "velora1");
+    ASSERT_TRUE(eventually([] { return !VLTabBarController::current()->presented(); }));
+    skipAnimations();
+    waitForReplies();
+    EXPECT_EQ(shop.requests("one_click_buying").size(), 1);
+    ASSERT_TRUE(findView<CollectButton>());
+    EXPECT_FALSE(findView<CollectButton>()->isSelected());
+}
+
 TEST_F(ProductPage, whatWasGivenUpDoesNotPassForDone)
 {
     constexpr auto Failure = "加载失败，请稍后重试";

@@ -191,15 +191,20 @@ TEST_F(Reviews, sayWhatHasBecomeOfAVote)
 {
     logIn("lin");
     show("review-replies");
+    shop.on("add_vote").error(ErrorCode::LoginNeeded);
     tap("赞");
+    typeLogin("lin", "velora1");
     EXPECT_TRUE(comesToRead("赞成功"));
     tap("赞");
     EXPECT_TRUE(comesToRead("已经赞过"));
     shop.on("add_vote").hangUp();
-    tap("赞");
-    waitForReplies();
-    EXPECT_EQ(shop.requests("add_vote").size(), 3);
-    EXPECT_FALSE(reads("已经赞过"));
+    shop.on("add_vote").body("<html>");
+    for (const int votes : { 4, 5 }) {
+        tap("赞");
+        waitForReplies();
+        EXPECT_EQ(shop.requests("add_vote").size(), votes);
+        EXPECT_FALSE(reads("已经赞过"));
+    }
 }
 
 TEST_F(Reviews, takeAReplyOfFiveCharactersAndKeepItsTextAfterAFailure)
@@ -219,11 +224,13 @@ TEST_F(Reviews, takeAReplyOfFiveCharactersAndKeepItsTextAfterAFailure)
     shop.on("add_review_feedback").error(7, "系统繁忙");
     type("啊\n");
     EXPECT_TRUE(comesToRead("系统繁忙"));
+    shop.on("add_review_feedback").error(ErrorCode::LoginNeeded);
     tap("回应");
     type("\n");
+    typeLogin("lin", "velora1");
     EXPECT_TRUE(comesToRead("回应成功"));
     EXPECT_EQ(lastRequest("add_review_feedback").value("content"), "说得很对啊");
-    EXPECT_EQ(shop.requests("add_review_feedback").size(), 2);
+    EXPECT_EQ(shop.requests("add_review_feedback").size(), 3);
 }
 
 TEST_F(Reviews, listTheirRepliesPageByPageOnlyIfToldTo)

@@ -2,6 +2,7 @@
 #include "features/reviews/mine/my_review_vc.h"
 #include "features/reviews/writing/my_review_edit_vc.h"
 #include "kit/controls/click_image_view.h"
+#include "sampleshop/json.h"
 #include "sampleshop/state/world.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
@@ -154,6 +155,46 @@ TEST_F(Writing, aFailureKeepsAllForAnotherTry)
     EXPECT_EQ(reviews().value(0).body, "枕头很软，很喜欢");
 }
 
+TEST_F(Writing, theListLearnsOfAReviewWhoseReplyIsGarbled)
+{
+    writeAboutThePillow();
+    shop.on(AddReview).edit([](sampleshop::Json &reply) { reply = "?"; });
+    tap("发表评论");
+    ASSERT_TRUE(comesToRead("抱歉，提交失败，再试试吧"));
+    goBack();
+    EXPECT_TRUE(comesToRead("5/10"));
+    EXPECT_EQ(shop.requests(AddReview).size(), 1);
+}
+
+TEST_F(Writing, aLapsedLoginIsAskedForAndLosesNothing)
+{
+    writeAboutThePillow();
+    addPhoto({ 10, 10 });
+    shop.on(AddReview).error(ErrorCode::LoginNeeded).times(2);
+    tap("发表评论");
+    tap("取消");
+    EXPECT_TRUE(comesToRead("枕头很软，很喜欢"));
+    EXPECT_EQ(shop.requests(AddReview).size(), 1);
+
+    tap("发表评论");
+    typeLogin("lin", "velora1");
+    ASSERT_TRUE(comesToRead("评论发表成功"));
+    ASSERT_EQ(reviews().size(), 1);
+    EXPECT_EQ(reviews()[0].body, "枕头很软，很喜欢");
+    EXPECT_EQ(reviews()[0].photos.size(), 1);
+}
+
+TEST_F(Writing, somebodyElseWhoLogsInNeitherSendsNorSeesTheReview)
+{
+    writeAboutThePillow();
+    shop.on(AddReview).error(ErrorCode::LoginNeeded);
+    tap("发表评论");
+    typeLogin("new", "velora1");
+    EXPECT_TRUE(comesToRead("只有在Velora成功购物的用户才可以发表评论"));
+    waitForReplies();
+    EXPECT_EQ(shop.requests(AddReview).size(), 1);
+}
+
 TEST_F(Writing, theListLearnsOfAReviewThatNobodyWaitsFor)
 {
     writeAboutThePillow();
@@ -268,21 +309,26 @@ TEST_F(Writing, aPhotoIsSavedIfThatIsAllowed)
     EXPECT_TRUE(comesToReadPart("图片保存失败"));
 }
 
-TEST_F(Writing, anOwnProductsEditorPicksShrunkPhotosAndBothEditorsShowTheirProduct)
+TEST_F(Writing, anOwnProductsEditorSendsPhotosIfItIsMadeToPickThem)
 {
-    screens().product.make = [](const QString &id) { return blankScreen("product " + id); };
-    const auto own = make<VLMyReviewEditVC>(ReviewSubject { ReviewType::Own, "7", "1", {}, {} }, Action<>());
-    push(own);
+    open("review://");
+    review(OwnCooker);
+    typeInto("标题最多25个字", "好锅\n米饭很香，粒粒分明\n");
     device::StandIns::offerPhoto(graphics::Image::solid(Qt::darkCyan, { 1280, 960 }));
-    own->showImagePickerController();
+    dynamic_cast<VLMyReviewEditVC &>(*VLUIUtils::topScreen()).showImagePickerController();
     skipAnimations();
     tap("从相册选择");
     waitForReplies();
-    ASSERT_EQ(own->imageArray().size(), 1);
-    EXPECT_EQ(own->imageArray().first().pixels().size(), QSize(640, 480));
-    own->showProduct();
-    EXPECT_TRUE(comesToRead("product 7"));
+    tap("发表评论");
+    ASSERT_TRUE(comesToRead("评论发表成功"));
+    const auto files = lastRequest(AddReview).files;
+    ASSERT_EQ(files.size(), 1);
+    EXPECT_EQ(graphics::Image::decode(files[0].bytes).pixels().size(), QSize(640, 480));
+}
 
+TEST_F(Writing, anEditorShowsItsProductIfItKnowsIt)
+{
+    screens().product.make = [](const QString &id) { return blankScreen("product " + id); };
     for (const QString id : { "", "8" }) {
         const auto other = make<VLMyReviewEditVC1>(ReviewSubject { ReviewType::Merchant, id, "1", {}, {} }, Action<>());
         push(other);

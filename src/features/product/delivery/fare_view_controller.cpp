@@ -56,8 +56,14 @@ void FareViewController::addHead()
     head.add(areaButton_).setTitle(VLFunction::checkStringValid(place) ? place : QString("请选择"));
     areaButton_->setBackground(Palette::red);
     areaButton_->setRadius(3);
-    areaButton_->on(ui::Tapped,
-        { this, [this] { VLSlideLayer::sharedLayer().callSlideLayerWithView(picker_, SlideEdge::Bottom); } });
+    areaButton_->on(ui::Tapped, { this, &FareViewController::areaButtonPressed });
+}
+
+void FareViewController::areaButtonPressed()
+{
+    if (picker_->chosenId().isEmpty() && !regionService_.isBusy()) // A list has failed to come.
+        picker_->load();
+    VLSlideLayer::sharedLayer().callSlideLayerWithView(picker_, SlideEdge::Bottom);
 }
 
 void FareViewController::loadRegions(RegionPicker::Level level, const QString &parentId)

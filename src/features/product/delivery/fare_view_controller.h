@@ -17,6 +17,7 @@ public:
 private:
     void viewDidLoad() override;
     void addHead();
+    void areaButtonPressed();
 
     void loadRegions(RegionPicker::Level level, const QString &parentId);
     void regionsDidLoad(RegionPicker::Level level, const VLModel &reply);

@@ -2,6 +2,7 @@
 
 #include "features/product/details/rated_product_cell.h"
 #include "features/product/details/single_grid_cell.h"
+#include "features/product/product_marks.h"
 #include "kit/overlays/empty_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/palette.h"
@@ -15,14 +16,11 @@ static constexpr auto NothingFound = "未找到该作者相关作品";
 
 static RatedProductCell::Shown rowOf(const CommonProduct &work)
 {
-    const int fullStars = integerOf(work.stars->full_star);
-    const bool hasHalfStar = flagOf(work.stars->has_half_star);
-    const bool isRated = fullStars != 0 || hasHalfStar;
     return { .imageUrl = work.img_url,
         .name = work.name,
         .price = work.price.isEmpty() ? "" : spacedPriceText(work.price),
-        .fullStars = isRated ? fullStars : 5,
-        .hasHalfStar = hasHalfStar,
+        .fullStars = shownFullStars(*work.stars),
+        .hasHalfStar = flagOf(work.stars->has_half_star),
         .reviewCount = work.total_review_count.isEmpty() ? "" : QString("(%1)").arg(work.total_review_count) };
 }
 

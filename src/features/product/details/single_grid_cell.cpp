@@ -2,6 +2,7 @@
 
 #include "core/images/image_view.h"
 #include "core/support/data.h"
+#include "features/product/product_marks.h"
 #include "kit/palette.h"
 #include "kit/products/price_text.h"
 #include "ui/controls/control.h"
@@ -18,7 +19,7 @@ public:
         setClips(true);
         setBackground(Palette::white);
         add(imageView_).setFit(ui::ImageView::Whole);
-        add(rankLabel_).setAlignment(Qt::AlignCenter);
+        add(rankLabel_);
         add(nameLabel_).setLines(2);
         nameLabel_->setAlignment(Qt::AlignTop);
         add(priceLabel_);
@@ -28,15 +29,13 @@ public:
 
     void bind(const Shared<CommonProduct> &product, int rank, Ranks ranks)
     {
-        constexpr int TopRanks = 3;
         product_ = product;
         setHidden(!product);
         imageView_->setImageURL(product->img_url);
         nameLabel_->setText(product->name);
         priceLabel_->setText(VLFunction::checkStringValid(product->price) ? spacedPriceText(product->price) : "");
         rankLabel_->setHidden(ranks == Ranks::Hidden);
-        rankLabel_->setText(QString::number(rank));
-        rankLabel_->setBackground(rank <= TopRanks ? QColor(245, 57, 9) : Palette::grey(63));
+        rankLabel_->setRank(rank);
     }
 
 private:
@@ -44,7 +43,7 @@ private:
 
     Shared<CommonProduct> product_;
     const Ref<VLImageView> imageView_ = make<VLImageView>(QRectF(0, 0, Width, Width));
-    const Ref<ui::Label> rankLabel_ = make<ui::Label>(QRectF(0, 0, 22, 22), "", ui::bold(12), Palette::white);
+    const Ref<RankBadge> rankLabel_ = make<RankBadge>();
     const Ref<ui::Label> nameLabel_ = make<ui::Label>(QRectF(6, 151, Width - 12, 30), "", 12, Palette::ink);
     const Ref<ui::Label> priceLabel_ = make<ui::Label>(QRectF(6, 183, Width - 12, 17), "", 14, Palette::red);
 };

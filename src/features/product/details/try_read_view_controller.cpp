@@ -1,44 +1,35 @@
 #include "features/product/details/try_read_view_controller.h"
 
 #include "core/support/links.h"
+#include "features/product/buying/buying_parts.h"
+#include "features/product/rows/row_plan.h"
 #include "features/reviews/buy_bar.h"
-#include "kit/controls/rounded_button.h"
 #include "kit/overlays/empty_view.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
 #include "kit/web/web_view.h"
 #include "ui/controls/button.h"
 
-static Value partOf(const ProductV2 &product, const char *key)
-{
-    return product.dictOriginalData["product_info_new"][key];
-}
-
-static Ref<ui::Button> buyButton(QRectF frame, const QString &title, QColor color, QColor pressed)
-{
-    return roundedButton(frame, title, { .ground = color, .pressed = pressed, .fontSize = 15, .radius = 4 });
-}
-
 std::optional<TryReadViewController::Offer> TryReadViewController::offerFor(
     const ProductV2 &product, bool isLackMainProduct)
 {
-    const Value ebook = partOf(product, "ebook_info");
+    const Value ebook = productDetail(product, "ebook_info");
     const bool isFree = ebook["sale_price"].real() == 0;
     const auto paperIf = [](bool isInStock) { return isInStock ? Offer::Paper::OnSale : Offer::Paper::SoldOut; };
-    if (!flagOf(product.productInfoNew->is_ebook)) {
+    if (!isEBook(product)) {
         if (!ebook["is_client_buy"].flag())
             return {};
         return Offer { paperIf(!isLackMainProduct), isFree };
     }
 
-    const Value paper = partOf(product, "paper_book_info");
+    const Value paper = productDetail(product, "paper_book_info");
     if (paper["product_id"].text().isEmpty())
         return Offer { Offer::Paper::None, isFree };
     return Offer { paperIf(paper["stock_info"]["stock_status"].integer() != 0), isFree };
 }
 
 TryReadViewController::TryReadViewController(const ProductV2 &product, bool isLackMainProduct, const Actions &actions)
-    : urlString_(partOf(product, "ebook_info")["read_ebook_at_h5_url"].text())
+    : urlString_(productDetail(product, "ebook_info")["read_ebook_at_h5_url"].text())
     , bookName_(product.productInfoNew->product_name)
     , offer_(offerFor(product, isLackMainProduct))
     , actions_(actions)
@@ -66,16 +57,13 @@ Ref<ui::View> TryReadViewController::makeBar(const Offer &offer)
 
     QRectF ebookFrame(10, 5, 250, 40);
     if (offer.paper != Offer::Paper::None) {
-        ui::Button &paper
-            = bar->add(buyButton({ 10, 5, 120, 40 }, "购买纸书", Palette::orange, Palette::orange.darker(115)));
+        auto &paper = bar->add(makeBuyButton({ 10, 5, 120, 40 }, "购买纸书", Palette::orange, actions_.buyPaperBook));
+        paper.setFont(15);
         paper.setEnabled(offer.paper == Offer::Paper::OnSale);
-        paper.on(ui::Tapped, { this, [this] { actions_.buyPaperBook(); } });
         ebookFrame.setLeft(paper.frame().right() + 10);
     }
     const QString ebookTitle = offer.isEBookFree ? "免费获取电子书" : "购买电子书";
-    bar->add(buyButton(ebookFrame, ebookTitle, Palette::red, Palette::wine)).on(ui::Tapped, { this, [this] {
-                                                                                                 actions_.buyEBook();
-                                                                                             } });
+    bar->add(makeBuyButton(ebookFrame, ebookTitle, Palette::red, actions_.buyEBook)).setFont(15);
 
     ui::Button &cart = bar->add(make<ui::Button>(QRectF(265, 0, 50, 50)));
     cart.setImage("icon04");

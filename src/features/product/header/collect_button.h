@@ -7,14 +7,14 @@
 // The heart on a product's picture: it shows whether the product is a favourite, and changes that.
 class CollectButton : public ui::Button {
 public:
-    explicit CollectButton(const QString &productId); // Asks the server at once, if somebody is logged in.
+    explicit CollectButton(const QString &productId); // Asks the server at once, and after each login.
 
 private:
     void didTap(QPointF) override;
+    void requestWishList();
     void wishListDataDidLoad(const VLWishlist &wishes);
-    void toggle();
-    void didToggle(const VLModel &reply);
-    void flip();
+    void setWished(bool wishes);
+    void flipTo(bool selected);
 
     const QString productId_;
     VLWishlistService service_;

@@ -1,5 +1,6 @@
 #include "features/product/rows/grid_cell.h"
 
+#include "features/product/product_marks.h"
 #include "shell/links/router.h"
 
 static constexpr double HeadHeight = 47;
@@ -45,16 +46,8 @@ void GridCell::display()
         tile.setInfo(products_[index]);
         tile.setDelegate(this);
         if (kind_ == RowKind::SameKindBooks)
-            addRankBadge(tile, index);
+            tile.add(make<RankBadge>()).setRank(index + 1);
     }
-}
-
-void GridCell::addRankBadge(ui::View &tile, int index)
-{
-    auto &badge
-        = tile.add(make<ui::Label>(QRectF(0, 0, 22, 22), QString::number(index + 1), ui::bold(13), Palette::white));
-    badge.setAlignment(Qt::AlignCenter);
-    badge.setBackground(index < 3 ? QColor(245, 57, 9) : Palette::grey(63));
 }
 
 void GridCell::productItemViewDidSelected(ProductItemView &tile)

@@ -13,7 +13,6 @@ public:
 
 private:
     void display() override; // Pictures are fetched only when the customer has come this far.
-    void addRankBadge(ui::View &tile, int index);
     void productItemViewDidSelected(ProductItemView &tile) override;
 
     const RowKind kind_;

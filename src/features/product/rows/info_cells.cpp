@@ -3,6 +3,7 @@
 #include "base/files.h"
 #include "features/product/buying/select_color_size_view.h"
 #include "features/product/delivery/delivery_store.h"
+#include "features/product/product_marks.h"
 #include "features/product/rows/row_plan.h"
 #include "kit/controls/star_views.h"
 #include "ui/views/image_view.h"
@@ -35,10 +36,8 @@ JudgementCell::JudgementCell(const ProductPageContent &page)
         = share.isEmpty() ? Margin : behind(addText(share, { Margin, Middle }, ui::bold(16), Palette::red), 6);
     addText(share.isEmpty() ? "商品评价" : "好评", { left, Middle }, 12, Palette::mid);
 
-    const int fullStars = int(std::clamp<qint64>(integerOf(info.stars->full_star), 0, 5));
-    const bool hasHalfStar = flagOf(info.stars->has_half_star);
     StarsView &stars = content().add(make<StarsView>(QRectF(95, Middle - 6, 60, 12)));
-    stars.setImages(fullStars == 0 && !hasHalfStar ? 5 : fullStars, hasHalfStar);
+    stars.setImages(shownFullStars(*info.stars), flagOf(info.stars->has_half_star));
 
     const QString count = info.total_review_count.isEmpty() ? reviews.total_score_count : info.total_review_count;
     ui::Label &number = addText(count.isEmpty() ? count : count + "人评价", { 0, Middle }, 12, Palette::mid);

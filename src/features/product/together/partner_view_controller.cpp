@@ -3,6 +3,7 @@
 #include "core/support/data.h"
 #include "core/support/money.h"
 #include "features/product/details/rated_product_cell.h"
+#include "features/product/product_marks.h"
 #include "kit/tables/plain_table.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
@@ -17,13 +18,10 @@ QString partnerPrice(const QString &price)
     return VLFunction::checkStringValid(price) ? moneyText(price, Yuan::Spaced) : QString();
 }
 
-// What nobody has rated has five stars.
 RatedProductCell::Shown partnerLook(
     const QString &picture, const QString &name, const QString &price, const CommonStar &stars, const QString &reviews)
 {
-    const int fullStars = int(integerOf(stars.full_star));
-    const bool hasHalfStar = flagOf(stars.has_half_star);
-    return { picture, name, partnerPrice(price), fullStars == 0 && !hasHalfStar ? 5 : fullStars, hasHalfStar,
+    return { picture, name, partnerPrice(price), shownFullStars(stars), flagOf(stars.has_half_star),
         reviews.isNull() ? QString() : '(' + reviews + ')' };
 }
 

@@ -43,14 +43,14 @@ void VLMyReviewEditVC1::addPhoto(const ui::Image &photo)
 {
     if (imageTool_->isFull())
         return;
-    imageArray_.append(photo);
+    ReviewEditor::addPhoto(photo);
     imageTool_->addImage(photo);
 }
 
 void VLMyReviewEditVC1::selectedImage(const ui::Image &photo)
 {
     const auto remove = [this, photo] {
-        imageArray_.removeOne(photo);
+        removePhoto(photo);
         imageTool_->removeImage(photo);
     };
     const auto viewer = make<VLMyReviewImageVC>(VLMyReviewImageVC::Type::Delete, photo);

@@ -3,17 +3,10 @@
 #include "features/reviews/writing/add_image_tool.h"
 #include "features/reviews/writing/review_editor.h"
 
-// The review of one of the shop's own products. It offers no photos and sends none.
+// The review of one of the shop's own products. None of its controls adds a photo.
 class VLMyReviewEditVC : public ReviewEditor {
 public:
     VLMyReviewEditVC(const ReviewSubject &subject, Action<> didPost);
-
-    const QList<ui::Image> &imageArray() const { return imageArray_; } // What was picked, the oldest first.
-
-private:
-    void addPhoto(const ui::Image &photo) override { imageArray_.append(photo); }
-
-    QList<ui::Image> imageArray_;
 };
 
 // The review of a merchant's product, with up to five photos. For the shop's own products it speaks of books.
@@ -25,11 +18,9 @@ private:
     static Form formFor(ReviewType type);
 
     void viewDidLoad() override;
-    QList<ui::Image> photos() const override { return imageArray_; }
     void addOneImageViewFromSystem() override { showImagePickerController(); }
     void selectedImage(const ui::Image &photo) override;
     void addPhoto(const ui::Image &photo) override;
 
-    QList<ui::Image> imageArray_; // The oldest first.
     const Ref<VLAddImageTool> imageTool_;
 };

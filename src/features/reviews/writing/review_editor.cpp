@@ -13,6 +13,7 @@
 #include "kit/view_parts.h"
 #include "services/product/review_service.h"
 #include "shell/links/router.h"
+#include "shell/loading/lapsed_login.h"
 
 static constexpr QColor EditorGround(235, 240, 248);
 static constexpr double EditorEdge = 15;
@@ -80,6 +81,7 @@ void ReviewEditor::viewDidLoad()
     addInputs();
     addSubmitButton();
     observe(ui::keyboardWillMove, { this, &ReviewEditor::keyboardWillChange });
+    customerWatch_.start(*this, { this, &ReviewEditor::finish }); // Nobody else has bought this.
 }
 
 void ReviewEditor::viewDidAppear()
@@ -239,16 +241,18 @@ void ReviewEditor::submitReview()
                   announcePosted(subject);
               else if (!screen)
                   announceFailure();
-              if (!reply.hasError || reply.isNetworkFailure()) // The reply alone may have been lost.
+              if (!reply.hasError || !reply.dictOriginalData) // The reply alone may have been lost or garbled.
                   didPost();
               result(reply);
           };
-    singleInstance<ReviewOutbox>().post(review, photos(), Action<const VLModel &>::unowned(hear));
+    singleInstance<ReviewOutbox>().post(review, imageArray_, Action<const VLModel &>::unowned(hear));
 }
 
 void ReviewEditor::addReviewResult(const VLModel &reply)
 {
     constexpr double FarewellSeconds = 2;
+    if (logInAgainAfter(reply, view(), { this, &ReviewEditor::submitReview }))
+        return;
     if (reply.hasError)
         return announceFailure();
     sending_.rest(*submitBtn_, Waiting::resting());

@@ -6,6 +6,7 @@
 #include "kit/controls/star_views.h"
 #include "kit/labels/style_label.h"
 #include "kit/waiting/sending.h"
+#include "shell/loading/customer_watch.h"
 #include "ui/controls/button.h"
 #include "ui/entry/text_field.h"
 #include "ui/screens/view_controller.h"
@@ -43,8 +44,8 @@ protected:
     ReviewEditor(const ReviewSubject &subject, const Form &form, Action<> didPost);
 
     void viewDidLoad() override;
-    virtual QList<ui::Image> photos() const { return {}; }
-    virtual void addPhoto(const ui::Image &photo) = 0; // Picked, and already shrunk.
+    virtual void addPhoto(const ui::Image &photo) { imageArray_.append(photo); } // Picked, and already shrunk.
+    void removePhoto(const ui::Image &photo) { imageArray_.removeOne(photo); }
 
     ui::View &page() const { return *scrollView_; }
     double textBottom() const { return form_.textFrame.bottom(); }
@@ -75,7 +76,9 @@ private:
     const ReviewSubject subject_;
     const Form form_;
     const Action<> didPost_;
+    QList<ui::Image> imageArray_; // The oldest first.
     Sending sending_;
+    CustomerWatch customerWatch_;
     Timer farewell_;
     bool isFinished_ = false;
 

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "kit/waiting/sending.h"
+#include "services/account/wishlist_service.h"
+
+class ProductFeed;
+class ProductItemView;
+namespace ui {
+class ViewController;
+}
+
+// The hearts on a product list's tiles, and its panel of favourites. Both ask a guest to log in first.
+class ListFavorites : public Object {
+public:
+    ListFavorites(ui::ViewController &list, ProductFeed &feed); // The list owns this and the feed.
+
+    void toggle(const ProductItemView &tile);
+    void showPanel();
+
+private:
+    void setFavored(const QString &productId, bool favored);
+    void favorDidChange(const QString &productId, bool favored, const VLModel &reply);
+
+    ui::ViewController &list_;
+    ProductFeed &feed_;
+    VLWishlistService service_;
+    Sending sending_;
+};
