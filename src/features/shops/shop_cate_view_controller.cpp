@@ -32,7 +32,7 @@ public:
 };
 
 template <class Cell>
-Ref<ui::TableCell> cellNaming(const StoreSubcats &category, ui::TableView &table)
+Ref<Cell> cellNaming(const StoreSubcats &category, ui::TableView &table)
 {
     const auto cell = table.reuse<Cell>("category");
     cell->name.setText(category.Name);
@@ -70,8 +70,11 @@ int ShopCateViewController::numberOfRows(ui::TableView &table, int)
 
 Ref<ui::TableCell> ShopCateViewController::cellForRow(ui::TableView &table, ui::IndexPath path)
 {
-    return isLeft(table) ? cellNaming<ShopCategoryLeftCell>(*elementAt(categories_, path.row), table)
-                         : cellNaming<ShopCategoryRightCell>(*elementAt(curSubCates_, path.row), table);
+    if (!isLeft(table))
+        return cellNaming<ShopCategoryRightCell>(*elementAt(curSubCates_, path.row), table);
+    const auto cell = cellNaming<ShopCategoryLeftCell>(*elementAt(categories_, path.row), table);
+    cell->name.setTextColor(path.row == openRow_ ? Palette::red : Palette::dark);
+    return cell;
 }
 
 void ShopCateViewController::didSelectRow(ui::TableView &table, ui::IndexPath path)
@@ -83,12 +86,15 @@ void ShopCateViewController::didSelectRow(ui::TableView &table, ui::IndexPath pa
     if (category->sub_cats.isEmpty())
         openProducts(*category);
     else
-        showRightTableView(*category);
+        showRightTableView(path.row);
 }
 
-void ShopCateViewController::showRightTableView(const Storecategorite &category)
+void ShopCateViewController::showRightTableView(int row)
 {
+    const Storecategorite &category = *categories_[row];
+    openRow_ = row;
     curSubCates_ = category.sub_cats;
+    leftTable_->reload();
     rightTable_->reload();
     setTitle(category.Name);
     ui::animate(RightTableSeconds, [this] { rightTable_->setX(view().width() - RightTableWidth); });
@@ -97,6 +103,8 @@ void ShopCateViewController::showRightTableView(const Storecategorite &category)
 void ShopCateViewController::hideRightTableView()
 {
     setTitle(CategoriesTitle);
+    openRow_.reset();
+    leftTable_->reload();
     ui::animate(RightTableSeconds, [this] { rightTable_->setX(view().width()); });
 }
 

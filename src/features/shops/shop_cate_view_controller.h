@@ -16,11 +16,12 @@ private:
     void didSelectRow(ui::TableView &table, ui::IndexPath path) override;
 
     bool isLeft(const ui::TableView &table) const { return &table == leftTable_.get(); }
-    void showRightTableView(const Storecategorite &category);
+    void showRightTableView(int row);
     void hideRightTableView();
     void openProducts(const StoreSubcats &category);
 
     const Records<Storecategorite> categories_;
+    std::optional<int> openRow_; // Whose subcategories show.
     Records<StoreSubcats> curSubCates_;
     const Ref<ui::TableView> leftTable_ = make<ui::TableView>();
     const Ref<ui::TableView> rightTable_ = make<ui::TableView>();

@@ -13,7 +13,7 @@ ShopProductsViewController::ShopProductsViewController(const QString &shopID, co
     , query_ { unlessEmpty(listing.categoryId), unlessEmpty(listing.keyword),
         listing.isNewArrivals ? "time" : SortTabView::FirstSort }
 {
-    setTitle(listing.title);
+    setTitle(listing.title.isEmpty() ? "店内商品" : listing.title);
     setHidesTabBarWhenViewWillAppear(*this);
 }
 

@@ -1,5 +1,6 @@
 #include "features/shops/shop_proload_view_controller.h"
 
+#include "features/shops/shop_view_controller.h"
 #include "kit/palette.h"
 #include "shell/links/router.h"
 
@@ -7,6 +8,7 @@ ShopProloadViewController::ShopProloadViewController(const QString &shopId, cons
     : shopId_(shopId)
     , logData_(logData)
 {
+    setTitle(UnnamedShopTitle);
 }
 
 void ShopProloadViewController::viewDidLoad()

@@ -13,6 +13,7 @@
 ShopViewController::ShopViewController(const QString &shopID)
     : shopID_(shopID)
 {
+    setTitle(UnnamedShopTitle);
 }
 
 void ShopViewController::viewDidLoad()

@@ -59,14 +59,17 @@ void WebShopViewController::loadPage(const QString &pageId)
         webView_->load({ shopIndexPageUrl(shopId_, pageId) });
 }
 
-bool WebShopViewController::shouldLoad(ui::WebPage &page, const QString &url, bool)
+bool WebShopViewController::shouldLoad(ui::WebPage &page, const QString &url, bool tapped)
 {
     const QString link = asWrittenInPage(url);
     if (VLFunction::isWebAddress(link) && link.contains("shop.php"))
         return true;
     if (page.linkSource().way == ui::LinkSource::Way::Redirect)
         didFailLoad(page); // It has started, and nothing else will tell of its end.
-    if (isOnTop())
+    // A frame that loads an advert or a counter is no wish to go there.
+    const bool isEmbedded = page.linkSource().way == ui::LinkSource::Way::Frame && !tapped
+        && (VLFunction::isWebAddress(link) || link.startsWith("about:"));
+    if (isOnTop() && !isEmbedded)
         follow(link);
     return false;
 }

@@ -16,7 +16,7 @@ public:
 private:
     void viewDidLoad() override;
     void viewWillAppear() override { setBarHidden(true, ui::Animated::Yes); }
-    bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
+    bool shouldLoad(ui::WebPage &, const QString &url, bool tapped) override;
     void didStartLoad(ui::WebPage &) override;
     void didFinishLoad(ui::WebPage &) override;
     void didFailLoad(ui::WebPage &) override;

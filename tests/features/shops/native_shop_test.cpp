@@ -145,10 +145,13 @@ TEST_F(NativeShop, eachStepOfEnteringMayFail)
     shop.stop();
     open("shop://id=2001");
     ASSERT_TRUE(comesToRead("刷新一下"));
+    EXPECT_TRUE(reads("店铺"));
     shop.start();
     shop.on("shop_main").error(7);
     shop.on("shop_scroll").error(7, "没有广告");
     tap("刷新一下");
+    ASSERT_TRUE(comesToRead("加载失败，请点击屏幕重试"));
+    EXPECT_TRUE(reads("店铺"));
     tap("加载失败，请点击屏幕重试");
     EXPECT_TRUE(comesToRead("新品上架"));
     EXPECT_FALSE(reads("没有广告"));

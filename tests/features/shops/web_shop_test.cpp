@@ -128,6 +128,18 @@ TEST_F(WebShop, aPageUnderAnotherScreenOpensNothing)
     EXPECT_EQ(depth(), 3);
 }
 
+TEST_F(WebShop, aFrameOpensNothingByLoadingAPage)
+{
+    LocalServer elsewhere;
+    enter();
+    const qsizetype loads = shop.requests(ShopPage).size();
+    findView<ui::WebPage>()->run(QString("document.body.insertAdjacentHTML('beforeend', '<iframe src=%1></iframe>');"
+                                         "setTimeout(() => location.reload(), 300)")
+                                     .arg(elsewhere.url("/advert")));
+    ASSERT_TRUE(eventually([&] { return shop.requests(ShopPage).size() > loads; }));
+    EXPECT_EQ(depth(), 2);
+}
+
 TEST_F(WebShop, informationThatIsMissingCanBeAskedForAgain)
 {
     shop.on("shop_main").remove("/shop_info");

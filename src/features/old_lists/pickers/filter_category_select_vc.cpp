@@ -15,7 +15,7 @@ void VLFilterCategorySelectVC::viewDidLoad()
 {
     FilterPicker::viewDidLoad();
     navigationItem().setRight({ ui::barButton("确定", { this, &VLFilterCategorySelectVC::done }) });
-    loader_.setUp({ .failure = FailureCover::none(), .toast = LoaderOptions::Toast::Never });
+    loader_.setUp({ .failure = FailureCover::none() });
     reloadData();
 }
 
@@ -52,10 +52,11 @@ Ref<ui::TableCell> VLFilterCategorySelectVC::cellForRow(ui::TableView &, ui::Ind
 void VLFilterCategorySelectVC::didSelectRow(ui::TableView &, ui::IndexPath path)
 {
     const Shared<CommonCategory> chosen = rows_[path.row].category;
-    if (chosen == currentCat_)
+    if (chosen == currentCat_ && !isFilterMissing_)
         return;
     currentCat_ = chosen;
     inputs_.result.reset();
+    isFilterMissing_ = true;
     if (inputs_.originalCatId.isEmpty() || inputs_.originalCatId == "0")
         inputs_.originalCatId = chosen->vl_id;
     table().reload();
@@ -76,6 +77,7 @@ void VLFilterCategorySelectVC::filterDidLoad(const VLFilter &filter)
     inputs_.categoryPath = filter.categoryPath;
     inputs_.categorys = filter.categories;
     inputs_.result = filter;
+    isFilterMissing_ = false;
     reloadData();
 }
 

@@ -42,6 +42,7 @@ private:
     Inputs inputs_;
     const Finished didFinishingSelectCat_;
     Shared<CommonCategory> currentCat_;
+    bool isFilterMissing_ = false; // That of the chosen row, which may then be tapped again.
     QList<Row> rows_;
     VLFilterService service_;
     Loader loader_ { this, &VLFilterCategorySelectVC::requestData };
