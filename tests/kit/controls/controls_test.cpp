@@ -1,4 +1,3 @@
-#include "../overlays/overlay_test.h"
 #include "base/notices.h"
 #include "core/images/artwork.h"
 #include "kit/controls/badge_view.h"
@@ -6,6 +5,7 @@
 #include "kit/controls/star_views.h"
 #include "kit/labels/lined_labels.h"
 #include "kit/labels/style_label.h"
+#include "kit/overlays/overlay_test.h"
 #include "services/messages/message_center.h"
 
 #include <cmath>

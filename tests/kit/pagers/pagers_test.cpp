@@ -1,6 +1,6 @@
-#include "../overlays/overlay_test.h"
 #include "base/files.h"
 #include "base/threads.h"
+#include "kit/overlays/overlay_test.h"
 #include "kit/pagers/cms_scroll_view.h"
 #include "kit/pagers/image_page_scroll_view.h"
 #include "kit/pagers/page_scroll_view.h"

@@ -1,4 +1,3 @@
-#include "../overlays/overlay_test.h"
 #include "base/files.h"
 #include "base/threads.h"
 #include "kit/base_controllers.h"
@@ -9,6 +8,7 @@
 #include "kit/labels/attr_label.h"
 #include "kit/labels/lined_labels.h"
 #include "kit/labels/timer_label.h"
+#include "kit/overlays/overlay_test.h"
 #include "kit/overlays/snow_view.h"
 #include "kit/pagers/image_scroll_view.h"
 #include "kit/pagers/roll_scroll_view.h"

@@ -1,4 +1,4 @@
-#include "../overlays/overlay_test.h"
+#include "kit/overlays/overlay_test.h"
 #include "kit/web/web_view.h"
 #include "kit/web/web_view_controller.h"
 #include "support/local_server.h"
