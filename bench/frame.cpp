@@ -1,12 +1,12 @@
 // A product list of 1,000 rows scrolls by 8 points a frame: in our table, and in Qt's item view with a painting
-// delegate.
+// delegate. Each has a window of its own, and a frame ends when that has been painted.
 
 #include "measure.h"
 
 #include "base/clock.h"
 #include "base/program.h"
+#include "ui/desktop/phone_widget.h"
 #include "ui/tables/table_view.h"
-#include "ui/views/frame.h"
 #include "ui/views/image_view.h"
 #include "ui/views/label.h"
 #include "ui/views/window.h"
@@ -118,20 +118,18 @@ Samples scrollOurTable(const QList<Product> &products)
     table.setDataSource(list);
     table.reload();
 
-    QImage desktop((ui::window().size() * Scale).toSize(), QImage::Format_RGB32); // As the window's backing store.
-    ui::Frame::setPresenter({ list.get(), [&](const QRegion &damage) {
-                                 QPainter painter(&desktop);
-                                 for (const QRect &rect : damage)
-                                     painter.drawImage(rect.topLeft(), ui::Frame::canvas(), rect);
-                             } });
+    ui::desktop::PhoneWidget widget(Scale);
+    widget.show();
     Clock::hold();
     Clock::advance(Clock::FrameSeconds);
+    QApplication::processEvents();
 
     Samples samples;
     for (int frame = 1; frame <= Frames; ++frame) {
         samples.measure([&] {
             table.setContentOffset({ 0, double(frame * Step) });
             Clock::advance(Clock::FrameSeconds);
+            QApplication::processEvents();
         });
     }
     return samples;

@@ -34,6 +34,7 @@ Samples scroll(ui::ScrollView &page)
         samples.measure([&] {
             page.setContentOffset({ 0, std::abs(std::remainder(frame * Step, 2 * way)) });
             Clock::advance(Clock::FrameSeconds);
+            QApplication::processEvents();
         });
     }
     return samples;

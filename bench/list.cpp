@@ -28,9 +28,9 @@ void runFrame(
 {
     const auto nextFrame = std::chrono::steady_clock::now() + FrameTime;
     samples.measure([&] {
-        QApplication::processEvents();
         change();
         Clock::advance(Clock::FrameSeconds);
+        QApplication::processEvents();
     });
     std::this_thread::sleep_until(nextFrame);
 }

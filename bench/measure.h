@@ -20,10 +20,10 @@ public:
     void add(double milliseconds) { times_.insert(std::ranges::upper_bound(times_, milliseconds), milliseconds); }
     double percentile(double percent) const { return times_.at((times_.size() - 1) * percent / 100); }
 
-    // Such as "frame median=0.21 p99=0.44". `more` holds further figures of the same form.
+    // Such as "frame median=0.210 p99=0.440". `more` holds further figures of the same form.
     void print(const char *name, const QString &more = {}) const
     {
-        std::printf("%s median=%.2f p99=%.2f%s\n", name, percentile(50), percentile(99),
+        std::printf("%s median=%.3f p99=%.3f%s\n", name, percentile(50), percentile(99),
             qPrintable(more.isEmpty() ? more : " " + more));
     }
 

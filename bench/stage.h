@@ -5,13 +5,13 @@
 #include "base/program.h"
 #include "net/reach.h"
 #include "sampleshop/sample_shop.h"
-#include "ui/views/frame.h"
+#include "ui/desktop/phone_widget.h"
 
 #include <QApplication>
 #include <QTemporaryDir>
 
-// What a benchmark against the sample shop plays on: Qt, a fresh home, and a running shop that the client is pointed
-// at.
+// What a benchmark against the sample shop plays on: Qt, a window, a fresh home, and a running shop that the client is
+// pointed at.
 class Stage {
 public:
     Stage(int &argc, char **argv, const sampleshop::SampleShop::Options &options = {})
@@ -23,10 +23,14 @@ public:
         if (!shop_.start())
             qFatal("The sample shop didn't start.");
         Configuration::overlay(Value::fromJson(shop_.settings()));
-        ui::Frame::setPresenter(Action<const QRegion &>::unowned([](const QRegion &) {})); // Or nothing is painted.
+        window_.emplace(2).show();
     }
 
-    ~Stage() { Program::finish(); }
+    ~Stage()
+    {
+        window_.reset();
+        Program::finish();
+    }
 
     sampleshop::SampleShop &shop() { return shop_; }
 
@@ -34,4 +38,5 @@ private:
     const QTemporaryDir home_;
     const QApplication application_;
     sampleshop::SampleShop shop_;
+    std::optional<ui::desktop::PhoneWidget> window_;
 };

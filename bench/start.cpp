@@ -1,5 +1,6 @@
 // From the start of the process to its first painted frame, with warm caches: the client, the client without a server,
-// and an empty window in the same program. The program starts itself in each of these roles.
+// and an empty window in the same program. That frame is the launch image; "start_screens" goes on to the first one
+// that has the tabs and the home page under the splash. The program starts itself in each of these roles.
 
 #include "app/app_delegate.h"
 #include "base/configuration.h"
@@ -50,7 +51,8 @@ private:
 int runClient(int argc, char **argv)
 {
     return ui::run(argc, argv, []() -> Ref<ui::Application> {
-        new FirstFrame([] { return !ui::Frame::canvas().isNull(); });
+        new FirstFrame(
+            [] { return qgetenv(RoleVariable) == "screens" ? ui::isActive() : !ui::Frame::pixelSize().isEmpty(); });
         return make<vlDemoAppDelegate>();
     });
 }
@@ -100,10 +102,11 @@ int main(int argc, char **argv)
     UserDefaults::set("Introduction", Configuration::value("application.version"));
     UserDefaults::flush();
 
-    Samples warmUp, client, first, offline, bare;
+    Samples warmUp, client, screens, first, offline, bare;
     measureStart(warmUp, "client", optionsFor("known"));
     for (int round = 0; round < Rounds; ++round) {
         measureStart(client, "client", optionsFor("known"));
+        measureStart(screens, "screens", optionsFor("known"));
         measureStart(first, "client", optionsFor(QString::number(round)));
         measureStart(bare, "bare", {});
         shop.stop();
@@ -111,6 +114,7 @@ int main(int argc, char **argv)
         shop.start();
     }
     client.print("start");
+    screens.print("start_screens");
     first.print("start_first");
     offline.print("start_offline");
     bare.print("start_bare");

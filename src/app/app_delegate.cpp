@@ -75,6 +75,11 @@ vlDemoAppDelegate::vlDemoAppDelegate(Opening opening)
 
 vlDemoAppDelegate::~vlDemoAppDelegate() = default;
 
+graphics::Image vlDemoAppDelegate::launchImage() const
+{
+    return SplashPicture::bundled();
+}
+
 void vlDemoAppDelegate::didLaunch()
 {
     observe(net::reachDidChange, { this, storeNetworkStatus });

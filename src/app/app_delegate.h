@@ -20,6 +20,7 @@ public:
 private:
     QString name() const override { return "Velora"; }
     graphics::Image icon() const override { return "Icon"; }
+    graphics::Image launchImage() const override;
 
     void didLaunch() override;
     void didBecomeActive() override;

@@ -45,7 +45,7 @@ void OpeningView::introViewFinishShowing()
 
 void OpeningView::pageTurnEffect()
 {
-    defaultImage_->setImage(height() > 480 ? "Default-568h" : "Default");
+    defaultImage_->setImage(SplashPicture::bundled());
     defaultImage_->setFit(ui::ImageView::Fill);
     defaultImage_->setInteractive(true); // Nobody shall tap what they can't see.
     defaultImage_->setAnchor({ 0, 1 });

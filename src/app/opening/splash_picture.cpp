@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "base/user_defaults.h"
 #include "core/support/data.h"
+#include "device/profile.h"
 
 static constexpr auto UrlKey = "SplashImageURLFromCMS";
 
@@ -11,6 +12,11 @@ static constexpr auto UrlKey = "SplashImageURLFromCMS";
 static QString picturePath()
 {
     return Files::documents() + "/SplashImage";
+}
+
+graphics::Image SplashPicture::bundled()
+{
+    return device::profile().screen.height() > 480 ? "Default-568h" : "Default";
 }
 
 void SplashPicture::loadStored(Action<const graphics::Image &> loaded)

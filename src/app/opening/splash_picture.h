@@ -6,6 +6,7 @@
 // The picture that the shop wants shown at launch. Each launch fetches the one for the next.
 class SplashPicture : public Object {
 public:
+    static graphics::Image bundled();
     static void loadStored(Action<const graphics::Image &> loaded); // No image if there is none, or it is broken.
     void update();
 

@@ -5,12 +5,15 @@
 #include "ui/desktop/phone_widget.h"
 #include "ui/desktop/single_start.h"
 #include "ui/entry/focus.h"
+#include "ui/views/image_view.h"
 #include "ui/views/window.h"
 
 #include <QApplication>
 #include <QFile>
 #include <QLocalSocket>
 #include <QMouseEvent>
+#include <QPainter>
+#include <QScreen>
 #include <gmock/gmock.h>
 
 #include <future>
@@ -98,6 +101,23 @@ TEST_F(DesktopWindow, keysAndTheInputMethodFollowTheFocus)
 
     pad->removeFromSuperview();
     EXPECT_FALSE(widget.testAttribute(Qt::WA_InputMethodEnabled));
+}
+
+TEST_F(DesktopWindow, keepsUpWithPicturesThatMoveSeveralTimesBetweenTwoPaints)
+{
+    auto &picture = window().add(make<ImageView>(QRectF(20, 100, 200, 200),
+        Image::drawn({ 200, 200 }, [](QPainter &painter, QSizeF) { painter.fillRect(50, 50, 100, 100, Qt::blue); })));
+    for (const QPointF place : { QPointF(20, 100), QPointF(20, 80), QPointF(60, 80), QPointF(10, 130) }) {
+        for (const double step : { 4, 2, 0 }) {
+            picture.setFrame({ place + QPointF(0, step), picture.size() });
+            pad->setBackground(step ? Qt::red : Qt::green);
+            Clock::advance(Clock::FrameSeconds);
+        }
+        QApplication::processEvents();
+        const QImage onDesktop = widget.screen()->grabWindow(widget.winId()).toImage();
+        EXPECT_TRUE(onDesktop.convertToFormat(QImage::Format_RGB32)
+            == widget.grab().toImage().convertToFormat(QImage::Format_RGB32));
+    }
 }
 
 TEST_F(DesktopWindow, showsTheCanvasAndRestsWhileMinimised)

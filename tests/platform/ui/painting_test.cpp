@@ -53,18 +53,20 @@ struct PaintingTest : testing::Test {
     {
         Clock::hold();
         // Only what is reported gets here, as on the desktop.
-        ui::Frame::setPresenter(Action<const QRegion &>::unowned([this](const QRegion &region) {
-            damage = region;
-            if (shown.size() != ui::Frame::canvas().size())
-                shown = QImage(ui::Frame::canvas().size(), QImage::Format_RGB32);
+        ui::Frame::setPresenter(Action<const ui::Frame::Change &>::unowned([this](const ui::Frame::Change &change) {
+            last = change;
+            if (shown.size() != ui::Frame::pixelSize())
+                shown = QImage(ui::Frame::pixelSize(), QImage::Format_RGB32);
+            const QImage before = shown.copy();
             QPainter painter(&shown);
-            for (const QRect &rect : region)
-                painter.drawImage(rect.topLeft(), ui::Frame::canvas(), rect);
+            if (!change.moved.isEmpty())
+                painter.drawImage(change.moved.topLeft(), before, change.moved.translated(-change.by));
+            ui::Frame::paint(painter, change.stale);
         }));
     }
     void frame(double seconds = Clock::FrameSeconds)
     {
-        damage = {};
+        last = {};
         Clock::advance(seconds);
     }
     QColor colorAt(QPointF point) const { return shown.pixelColor((point * ui::Frame::scale()).toPoint()); }
@@ -76,7 +78,7 @@ struct PaintingTest : testing::Test {
     }
 
     QImage shown;
-    QRegion damage;
+    ui::Frame::Change last;
 };
 
 TEST_F(PaintingTest, randomChangesGiveTheSamePictureAsAFullRepaint)
@@ -151,9 +153,31 @@ TEST_F(PaintingTest, aSmallChangeRepaintsLittleAndAMoveKeepsThePicture)
 
     row.setY(105);
     frame();
-    EXPECT_EQ(damage.boundingRect(), QRect(20, 220, 40, 50));
+    EXPECT_EQ((last.stale + last.moved).boundingRect(), QRect(20, 220, 40, 50));
     EXPECT_EQ(disc.paints, paints);
     EXPECT_EQ(colorAt({ 20, 130 }), QColor(Qt::red));
+}
+
+TEST_F(PaintingTest, whatScrollsIsMovedAndWhatFloatsAboveItIsNot)
+{
+    ui::Frame::setScale(1);
+    Disc &list = addBox(ui::window(), { 0, 60, 320, 400 }, Qt::white);
+    list.setClips(true);
+    for (int row = 0; row < 20; ++row) {
+        Disc &picture = addBox(list, { 10, row * 50.0, 300, 40 }, Qt::transparent);
+        picture.shares = true;
+        picture.setColor(row % 2 ? Qt::red : Qt::blue);
+    }
+    addBox(ui::window(), { 140, 300, 40, 40 }, { 0, 0, 0, 128 });
+    frame();
+
+    for (const int offset : { 7, 30, 11 }) {
+        list.setScroll({ 0, double(offset) });
+        frame();
+        EXPECT_EQ(largestDifference(shown, ui::stage().snapshot().pixels()), 0) << offset;
+        EXPECT_TRUE(last.moved.contains(160, 200)) << offset;
+        EXPECT_FALSE(last.stale.contains(QPoint(160, 200))) << offset;
+    }
 }
 
 TEST_F(PaintingTest, aLongViewIsNotPaintedAnewAtEachStepOfScrolling)

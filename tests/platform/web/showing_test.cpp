@@ -7,6 +7,7 @@
 #include "ui/views/frame.h"
 #include "ui/views/window.h"
 
+#include <QPainter>
 #include <QTimer>
 
 namespace {
@@ -22,7 +23,12 @@ protected:
     {
         return eventually([&] {
             Clock::advance(Clock::FrameSeconds);
-            return ui::Frame::canvas().pixelColor((inWindow(inPage) * ui::Frame::scale()).toPoint()) == color;
+            const QPoint place = (inWindow(inPage) * ui::Frame::scale()).toPoint();
+            QImage pixel(1, 1, QImage::Format_RGB32);
+            QPainter painter(&pixel);
+            painter.translate(-place);
+            ui::Frame::paint(painter, QRect(place, QSize(1, 1)));
+            return pixel.pixelColor(0, 0) == color;
         });
     }
 

@@ -89,23 +89,32 @@ void PhoneWidget::updatePresenter()
     if (isMinimized())
         return Frame::setPresenter({});
     Frame::setScale(zoom_ * devicePixelRatio());
-    Frame::setPresenter({ owner_.get(), [this](const QRegion &pixels) { present(pixels); } });
+    Frame::setPresenter({ owner_.get(), [this](const Frame::Change &change) { present(change); } });
 }
 
-void PhoneWidget::present(const QRegion &pixels)
+void PhoneWidget::present(const Frame::Change &change)
 {
-    for (const QRect &rect : pixels)
+    QRegion stale = change.stale;
+    if (devicePixelRatio() != 1)
+        stale += change.moved; // A widget scrolls by its own units, which are then no pixels.
+    else if (!change.moved.isEmpty())
+        scroll(change.by.x(), change.by.y(), change.moved | change.moved.translated(-change.by));
+    for (const QRect &rect : stale)
         update(scaled(rect, 1 / devicePixelRatio()).toAlignedRect());
 }
 
 void PhoneWidget::paintEvent(QPaintEvent *event)
 {
     QPainter painter(this);
-    if (Frame::canvas().isNull())
+    if (Frame::pixelSize().isEmpty())
         return painter.fillRect(event->rect(), Qt::white);
-    painter.setCompositionMode(QPainter::CompositionMode_Source);
+    QRegion pixels;
+    for (const QRect &rect : event->region())
+        pixels += scaled(rect, devicePixelRatio()).toAlignedRect();
     painter.scale(1 / devicePixelRatio(), 1 / devicePixelRatio());
-    painter.drawImage(0, 0, Frame::canvas());
+    Frame::paint(painter, pixels);
+    if (afterFirstPicture_)
+        onMainThread(std::exchange(afterFirstPicture_, {}));
 }
 
 void PhoneWidget::mousePressEvent(QMouseEvent *event)

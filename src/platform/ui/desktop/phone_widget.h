@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/object.h"
+#include "ui/views/frame.h"
 
 #include <QWidget>
 
@@ -15,13 +16,14 @@ public:
 
     static double largestZoom(QSizeF points, QSizeF room);
     void comeToFront();
+    void afterFirstPicture(Action<> action) { afterFirstPicture_ = std::move(action); }
 
 private:
     bool event(QEvent *event) override;
     void paintEvent(QPaintEvent *event) override;
     void fitStage();
     void updatePresenter();
-    void present(const QRegion &pixels);
+    void present(const Frame::Change &change);
 
     void mousePressEvent(QMouseEvent *event) override;
     void mouseMoveEvent(QMouseEvent *event) override;
@@ -39,6 +41,7 @@ private:
 
     const double zoom_;
     const Ref<Object> owner_ = make<Object>(); // Of this widget's Actions, which so end with it.
+    Action<> afterFirstPicture_;
     std::optional<QPointF> pendingMove_;
     Weak<Object> focused_;
 };

@@ -1,3 +1,4 @@
+#include "base/clock.h"
 #include "base/configuration.h"
 #include "base/debug.h"
 #include "base/files.h"
@@ -7,6 +8,8 @@
 #include "ui/desktop/phone_widget.h"
 #include "ui/desktop/single_start.h"
 #include "ui/screens/application.h"
+#include "ui/views/image_view.h"
+#include "ui/views/parts/stage.h"
 
 #include <QApplication>
 #include <QDir>
@@ -22,6 +25,7 @@ namespace ui {
 using namespace desktop;
 
 static constexpr int WrongUsage = 2;
+static constexpr double LongestWaitForTheWindow = 0.3; // Seconds. One that opens out of sight is never painted.
 
 static int fail(const QString &problem, int status = EXIT_FAILURE)
 {
@@ -76,12 +80,23 @@ static void showUntilClosed(const Ref<Application> &application, const Options &
     if (const graphics::Image icon = application->icon())
         QApplication::setWindowIcon(QPixmap::fromImage(icon.pixels()));
 
+    const auto launchImage = make<ImageView>(stage().bounds(), application->launchImage());
+    launchImage->setFit(ImageView::Fill);
+    stage().put(launchImage, Stage::Level::Alert);
+
     const auto listener = make<Object>(); // Ends before the widget does.
-    start.listen({ listener.get(), [&widget](const Arrival &arrival) {
-                      LifeCycle::enterForeground(arrival);
-                      widget.comeToFront();
-                  } });
-    LifeCycle::launch(application, options.arrival);
+    const auto launch = [&] {
+        if (!launchImage->superview())
+            return;
+        launchImage->removeFromSuperview();
+        start.listen({ listener.get(), [&widget](const Arrival &arrival) {
+                          LifeCycle::enterForeground(arrival);
+                          widget.comeToFront();
+                      } });
+        LifeCycle::launch(application, options.arrival);
+    };
+    widget.afterFirstPicture({ listener.get(), launch });
+    after(LongestWaitForTheWindow, { listener.get(), launch });
     widget.show();
     QApplication::exec();
     LifeCycle::terminate();

@@ -55,14 +55,15 @@ struct FrameLoop {
     void paint()
     {
         const Flattener flattener(scale);
-        if (const QRegion damage = canvas.show(flattener.pixelSize(stage()), flattener.items(stage()));
-            !damage.isEmpty())
-            present(damage);
+        canvas.letGo();
+        const Frame::Change change = canvas.show(flattener.pixelSize(stage()), flattener.items(stage()));
+        if (!change.moved.isEmpty() || !change.stale.isEmpty())
+            present(change);
     }
 
     std::vector<Action<>> atStart;
     std::vector<std::weak_ptr<Action<>>> tickers;
-    Action<const QRegion &> present;
+    Action<const Frame::Change &> present;
     Canvas canvas;
     double scale = 2;
     quint64 count = 0;
@@ -104,7 +105,7 @@ quint64 Frame::count()
     return FrameLoop::shared().count;
 }
 
-void Frame::setPresenter(Action<const QRegion &> present)
+void Frame::setPresenter(Action<const Frame::Change &> present)
 {
     FrameLoop::shared().present = std::move(present);
     FrameLoop::shared().canvas.forget();
@@ -123,9 +124,14 @@ void Frame::setScale(double scale)
     request();
 }
 
-const QImage &Frame::canvas()
+QSize Frame::pixelSize()
 {
-    return FrameLoop::shared().canvas.pixels();
+    return FrameLoop::shared().canvas.size();
+}
+
+void Frame::paint(QPainter &painter, const QRegion &pixels)
+{
+    FrameLoop::shared().canvas.paint(painter, pixels);
 }
 
 }

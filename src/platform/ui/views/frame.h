@@ -2,8 +2,9 @@
 
 #include "base/action.h"
 
-#include <QImage>
 #include <QRegion>
+
+class QPainter;
 
 namespace ui {
 
@@ -30,11 +31,19 @@ void atNextStart(Action<> action); // Before that frame's timers: where the desk
 void settle(); // Runs layout() and display() of all that is flagged, at once.
 quint64 count(); // Frames so far.
 
-// Frames paint only while somebody shows them. `present` gets what has changed in canvas(), in pixels.
-void setPresenter(Action<const QRegion &> present);
+// What turns the pixels of one frame into those of the next, in this order.
+struct Change {
+    QRect moved; // Takes the pixels that lay `by` before it: a list has scrolled.
+    QPoint by;
+    QRegion stale; // Is to be painted.
+};
+
+// Frames make pictures only while somebody shows them.
+void setPresenter(Action<const Change &> present);
 double scale(); // Pixels a point: 2 at first.
 void setScale(double scale);
-const QImage &canvas();
+QSize pixelSize(); // Empty before the first frame that was shown.
+void paint(QPainter &painter, const QRegion &pixels); // That part of the last frame.
 
 inline constexpr auto scaleDidChange = "ui frame scale did change"; // A notice without data.
 

@@ -1,28 +1,25 @@
 #pragma once
 
+#include "ui/views/frame.h"
 #include "ui/views/parts/item.h"
-
-#include <QRegion>
 
 namespace ui {
 
-// The pixels of the window. Nobody tells it what has changed: it compares each list of items with the last one.
+// What the window shows. Nobody tells it what has changed: it compares each list of items with the last one. It has no
+// pixels of its own, since copying them to the window would cost half as much again as painting them.
 class Canvas {
 public:
-    QRegion show(QSize size, Items items); // Says where it has painted.
-    void forget(); // The next call paints everything.
-    const QImage &pixels() const { return pixels_; }
+    void letGo(); // Of its pictures, so that the next list can draw into their memory. show() must follow.
+    Frame::Change show(QSize size, Items items);
+    void forget(); // The next change is of everything.
+
+    QSize size() const { return size_; }
+    void paint(QPainter &painter, const QRegion &region) const;
 
 private:
-    struct Trace {
-        quint64 signature;
-        QRect visible;
-    };
-
-    static std::vector<QRect> damageBetween(const std::vector<Trace> &before, const std::vector<Trace> &now);
-
-    QImage pixels_;
-    std::vector<Trace> shown_;
+    QSize size_;
+    Items items_;
+    bool isShown_ = false;
 };
 
 }
