@@ -30,4 +30,21 @@ TEST_F(Shop, aCheckedCodeProvesOneChangeOfItsOwnCustomer)
     });
 }
 
+TEST_F(Shop, thePaymentPasswordCannotBeGuessedWhereNoCaptchaGuardsIt)
+{
+    logIn("lin");
+    shop.withWorld([](World &world) { world.findCustomer("lin")->security.paymentPassword = "secret1"; });
+    expectCodes({
+        { "change_payment_password", "old_password=guess1&new_password=secret2", 1 },
+        { "change_payment_password", "old_password=guess2&new_password=secret2", 1 },
+        { "change_payment_password", "old_password=guess3&new_password=secret2", 1 },
+        { "account_reset_password", "", 1, "password=secret2&payment_password=guess4" },
+        { "account_bind_mobile", "new_mobile=13700001111&new_vcode=1", 1, "payment_password=guess5" },
+        { "change_payment_password", "old_password=secret1&new_password=secret2", 1 },
+        { "account_reset_password", "", 1, "password=secret2&payment_password=secret1" },
+        { "check_payment_password", "verify_type=1", 0, "payment_password=secret1" },
+        { "change_payment_password", "old_password=secret1&new_password=secret2" },
+    });
+}
+
 }

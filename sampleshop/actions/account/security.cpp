@@ -9,6 +9,7 @@ namespace sampleshop {
 
 constexpr int ImageCaptchaNeeded = 111;
 constexpr int ProofsWithoutCaptcha = 3;
+constexpr int BlindTries = 5;
 constexpr int NewMobileCode = 1; // The "verify_type" of an SMS to a number that is to be bound.
 
 static constexpr char WrongCode[] = "验证码错误或已过期";
@@ -42,6 +43,23 @@ static bool isPaymentPassword(const Customer &customer, const QString &password)
     return !password.isEmpty() && password == customer.security.paymentPassword;
 }
 
+static bool isOutOfBlindTries(const Customer &customer)
+{
+    return customer.security.wrongBlindTries >= BlindTries;
+}
+
+// Where no captcha can be demanded. After some wrong tries even the right one fails, until it has passed the check
+// that has a captcha, or has been set anew by a code.
+static bool passesBlindTry(Customer &customer, const QString &password)
+{
+    if (password.isEmpty() || isOutOfBlindTries(customer))
+        return false;
+    const bool isRight = isPaymentPassword(customer, password);
+    int &wrongTries = customer.security.wrongBlindTries;
+    wrongTries = isRight ? 0 : wrongTries + 1;
+    return isRight;
+}
+
 static bool hasCheckedCode(World &world, const Call &call)
 {
     const auto &[recipient, code, time] = world.customer(call).security.checked;
@@ -51,7 +69,7 @@ static bool hasCheckedCode(World &world, const Call &call)
 
 static bool hasProof(World &world, const Call &call)
 {
-    return hasCheckedCode(world, call) || isPaymentPassword(world.customer(call), call.text("payment_password"));
+    return hasCheckedCode(world, call) || passesBlindTry(world.customer(call), call.text("payment_password"));
 }
 
 // For whatever could be guessed: after some wrong tries, each further one must come with a captcha.
@@ -110,8 +128,13 @@ static Reply checkCode(World &world, const Call &call)
 
 static Reply checkPaymentPassword(World &world, const Call &call)
 {
-    return judgeGuess(world, call, WrongPaymentPassword,
-        [&] { return isPaymentPassword(world.customer(call), call.text("payment_password")); });
+    return judgeGuess(world, call, WrongPaymentPassword, [&] {
+        Customer &customer = world.customer(call);
+        if (!isPaymentPassword(customer, call.text("payment_password")))
+            return false;
+        customer.security.wrongBlindTries = 0;
+        return true;
+    });
 }
 
 static Reply takePaymentPassword(Customer &customer, const QString &password)
@@ -131,9 +154,10 @@ static Reply setPaymentPassword(World &world, const Call &call)
 
 static Reply changePaymentPassword(World &world, const Call &call)
 {
-    if (!isPaymentPassword(world.customer(call), call.text("old_password")))
-        return Reply::refuse("原支付密码错误");
-    return takePaymentPassword(world.customer(call), call.text("new_password"));
+    Customer &customer = world.customer(call);
+    if (!passesBlindTry(customer, call.text("old_password")))
+        return Reply::refuse(isOutOfBlindTries(customer) ? "错误次数过多，请通过“忘记支付密码”重设" : "原支付密码错误");
+    return takePaymentPassword(customer, call.text("new_password"));
 }
 
 static Reply bindMobile(World &world, const Call &call)
