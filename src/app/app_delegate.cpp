@@ -204,7 +204,8 @@ void vlDemoAppDelegate::checkUserLoginStatusResult(const VLModel &reply)
         return;
     const Value &config = reply.dictOriginalData;
     VLUserInfo &session = VLUserInfo::sharedUserInfo();
-    session.loginState = config["login_status"].text();
+    // After a login whose reply was lost, the server says yes and the client doesn't know to whom.
+    session.loginState = session.custId == "0" ? "0" : config["login_status"].text();
     if (!session.isUserLogin())
         session.custId = "0";
     session.umtraceSwitch = config["umtrace"].text();

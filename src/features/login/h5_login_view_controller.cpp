@@ -49,9 +49,9 @@ static void loginWithWeiXin()
         "提示", "您尚未安装微信，是否现在下载安装？", { "确定", turnToWeiXinAppStore }, { { "取消" } });
 }
 
-static void welcomeNewCustomer(bool isLoggedIn)
+static void welcomeNewCustomer()
 {
-    if (isLoggedIn && VLUIUtils::selectedTab())
+    if (VLUIUtils::selectedTab())
         VLUIUtils::selectedTab()->push(screens().registrationSuccess());
 }
 
@@ -97,7 +97,7 @@ bool H5LoginAndRegisterViewController::shouldLoad(ui::WebPage &page, const QStri
     const QString scheme = url.section(':', 0, 0);
     if (scheme != "loginback" && scheme != "loginsuccess" && scheme != "loginthird")
         return true;
-    if (!isLinkSentBy(loginHosts(), page))
+    if (isFinished_ || !isLinkSentBy(loginHosts(), page))
         return false;
 
     ui::ProgressOverlay::hideAll(*webView_);
@@ -139,12 +139,12 @@ void H5LoginAndRegisterViewController::pageDidLogIn(const QString &link)
     VLUserInfo &session = VLUserInfo::sharedUserInfo();
     session.tokenId = valueIn(link, "sessionID");
     session.saveUserInfo();
+    hasTakenToken_ = true;
 
     outsideUser_.reset();
     if (!valueIn(link, "type").isEmpty())
         outsideUser_ = { valueIn(link, "nickname"), valueIn(link, "headimgurl") };
-    if (flagOf(valueIn(link, "isregister")))
-        completion_ = Action<bool>::unowned(welcomeNewCustomer);
+    isNewCustomer_ |= flagOf(valueIn(link, "isregister"));
 
     loginService_.cancelService();
     if (!session.tokenId.isEmpty())
@@ -168,7 +168,13 @@ void H5LoginAndRegisterViewController::loginDataDidLoad(const VLUserLogin &reply
 
 void H5LoginAndRegisterViewController::finish(bool isLoggedIn)
 {
+    if (std::exchange(isFinished_, true))
+        return;
     loginService_.cancelService();
+    if (!isLoggedIn && hasTakenToken_)
+        dropDoubtfulSession();
+    if (isLoggedIn && isNewCustomer_)
+        completion_ = Action<bool>::unowned([](bool) { welcomeNewCustomer(); });
     dismiss(ui::Animated::Yes,
         Action<>::unowned([isLoggedIn, completion = std::exchange(completion_, {})] { completion(isLoggedIn); }));
 }

@@ -37,6 +37,9 @@ private:
 
     const Type type_;
     bool hasPage_ = false; // One has arrived since loadPage().
+    bool hasTakenToken_ = false;
+    bool isNewCustomer_ = false;
+    bool isFinished_ = false; // The page's scripts run on while the screen leaves.
     Action<bool> completion_;
     std::optional<OutsideUser> outsideUser_;
     VLUserService loginService_;

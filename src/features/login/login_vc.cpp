@@ -34,6 +34,11 @@ static Ref<ui::View> makeThirdLoginView(const Action<OutsideAccount> &chosen)
     return block;
 }
 
+static bool isLost(const VLModel &reply)
+{
+    return reply.isNetworkFailure() || reply.errorCode == ErrorCode::Unreadable;
+}
+
 VLLoginVC::VLLoginVC(Action<bool> completion)
     : completion_(std::move(completion))
     , form_(make<CredentialsForm>("手机号/邮箱/昵称", "密码",
@@ -107,6 +112,7 @@ void VLLoginVC::login()
 void VLLoginVC::loginDataDidLoad(const VLUserLogin &reply)
 {
     registerButton_->setEnabled(true);
+    hasLostReply_ |= isLost(reply);
     if (reply.errorCode == ErrorCode::CaptchaNeeded) {
         showCaptcha();
         form_->captchaField->focus();
@@ -138,6 +144,7 @@ void VLLoginVC::getThirdLoginToken(const Value &account)
 
 void VLLoginVC::thirdLoginDataDidLoad(const VLUserLogin &reply)
 {
+    hasLostReply_ |= isLost(reply);
     if (reply.hasError) {
         if (authorisation_)
             authorisation_.get()->startOver();
@@ -159,6 +166,8 @@ void VLLoginVC::welcome(const VLUserLogin &reply)
 
 void VLLoginVC::finish(bool isLoggedIn)
 {
+    if (!isLoggedIn && (hasLostReply_ || sending_.isBusy() || thirdLogin_.isBusy()))
+        dropDoubtfulSession();
     sending_.cancel();
     thirdLogin_.cancel();
     view().endEditing();

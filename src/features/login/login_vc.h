@@ -33,6 +33,7 @@ private:
     Sending thirdLogin_;
     Weak<VLOAuth2VC> authorisation_; // The screen that waits for it.
     QString capIndex_;
+    bool hasLostReply_ = false;
 
     const Ref<CredentialsForm> form_;
     Ref<ui::View> thirdloginView_;

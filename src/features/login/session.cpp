@@ -38,6 +38,15 @@ void endSession()
     notify(AppNotice::customerDidChange);
 }
 
+void dropDoubtfulSession()
+{
+    VLUserInfo &session = VLUserInfo::sharedUserInfo();
+    const bool hadCustomer = session.isUserLogin();
+    session.clearUserInfo();
+    if (hadCustomer)
+        notify(AppNotice::customerDidChange);
+}
+
 void showLoginToast(const QString &text)
 {
     VLToast::showToast(text, 2.5);

@@ -111,6 +111,30 @@ TEST_F(NativeLoginTest, givingUpSilencesTheLoginUnderWay)
     EXPECT_FALSE(isLogin());
 }
 
+TEST_F(NativeLoginTest, aLoginWhoseReplyIsLostNeitherKeepsTheFormerCustomerNorBeginsASessionForNobody)
+{
+    logIn("lin");
+    shop.expireSessions();
+    askForLogin();
+    typeLogin("new", "wrong");
+    ASSERT_TRUE(comesToRead("用户名或密码错误"));
+    tap("取消");
+    EXPECT_TRUE(isLogin()); // A refusal leaves no doubt.
+
+    skipTime(3);
+    shop.on("login_user").hangUp();
+    askForLogin();
+    typeLogin("new", "velora1");
+    ASSERT_TRUE(comesToReadPart("网络不给力"));
+    tap("取消");
+    EXPECT_FALSE(isLogin());
+
+    ui::LifeCycle::enterBackground();
+    ui::LifeCycle::enterForeground({});
+    waitForReplies();
+    EXPECT_FALSE(isLogin());
+}
+
 TEST_F(NativeLoginTest, theWalletAppCanFinishTheLogin)
 {
     QString code;

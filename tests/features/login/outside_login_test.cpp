@@ -67,10 +67,15 @@ protected:
     // Follows such a page's link, until the screen has judged an address of the shop's own.
     void expectNobodyAfterTrying()
     {
+        expectNobodyAfter([](const AnswerWitness &) { tapInPage("去"); });
+    }
+
+    void expectNobodyAfter(const std::function<void(const AnswerWitness &)> &attempt)
+    {
         const auto witness = make<AnswerWitness>();
         witness->screen = dynamic_cast<ui::WebDelegate *>(loginFlow().top());
         findView<ui::WebPage>()->setDelegate(witness);
-        tapInPage("去");
+        attempt(*witness);
         ASSERT_TRUE(eventually([&] { return witness->hasSeenAnswer; }));
         waitForReplies();
         for (const char *target :
@@ -126,6 +131,22 @@ TEST_P(EachOutsideLoginTest, norDoesAForeignRedirect)
     choose(GetParam());
     expectNobodyAfterTrying();
     EXPECT_EQ(stranger.requests("/away").size(), 1);
+}
+
+TEST_F(OutsideLoginTest, norDoesAForeignFrameThatLeadsTheWholePage)
+{
+    const QString filling = "<style>a, iframe { position: fixed; inset: 0; width: 100%; height: 100% }</style>";
+    servePage(Wallet.page, filling + QString("<iframe src='%1'></iframe>").arg(shop.address("/foreign")));
+    servePage("/foreign", filling + QString("<a href='%1' target=_top></a>").arg(shop.address(Wallet.answer)));
+    choose(Wallet);
+    ASSERT_TRUE(eventually([] { return !findView<VLLoadingView>(); }));
+    expectNobodyAfter([](const AnswerWitness &witness) {
+        ASSERT_TRUE(eventually([&] { // A new page drops touches.
+            tapAt({ 160, 300 });
+            runFor(0.3);
+            return witness.hasSeenAnswer;
+        }));
+    });
 }
 
 TEST_F(OutsideLoginTest, theServiceFindsNoCookieOfAnEarlierVisit)

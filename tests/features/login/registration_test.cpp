@@ -63,8 +63,7 @@ TEST_F(RegistrationTest, aGuestRegistersByMobileAndIsRewardedOnceForAFirstAddres
         EXPECT_TRUE(comesToRead("激活短信发送成功,请注意查收!"));
         tap("好的");
     }
-    typeInto("0", "\b " + codeSentTo(shop, Mobile) + ' ');
-    tap("提交");
+    typeInto("0", "\b " + codeSentTo(shop, Mobile) + " \n");
     ASSERT_TRUE(comesToRead("恭喜注册成功"));
     savePicture("register-success");
     EXPECT_EQ(shop.customer(Mobile).password, Password);

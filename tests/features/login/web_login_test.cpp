@@ -14,6 +14,19 @@
 
 using VLUIUtils::isLogin;
 
+// Stands between page and screen, to know when the link has come.
+struct LoginLinkWitness : Object, ui::WebDelegate {
+    bool shouldLoad(ui::WebPage &page, const QString &url, bool tapped) override
+    {
+        hasSeenLink |= url.startsWith("loginsuccess:");
+        hasSeenTap |= tapped;
+        return screen->shouldLoad(page, url, tapped);
+    }
+    ui::WebDelegate *screen = nullptr;
+    bool hasSeenLink = false;
+    bool hasSeenTap = false;
+};
+
 class WebLoginTest : public ShopTest {
 protected:
     void SetUp() override
@@ -78,6 +91,55 @@ TEST_F(WebLoginTest, aNicknameCannotSmuggleParameters)
     EXPECT_EQ(session.thirdFaceURLString, "http://a/b");
 }
 
+TEST_F(WebLoginTest, aScreenThatWaitsForTheLoginDoesNotFailWhenThePageRegisters)
+{
+    servePage(
+        "/account/login.html", "<a href='loginsuccess://sessionID=" + shop.logIn("new") + "&isregister=1'>好</a>");
+    auto reply = shop.on("login_user").hold();
+    open("fb_init://id=1");
+    tapInPage("好");
+    ASSERT_TRUE(eventually([&] { return reply.hits() == 1; }));
+    skipAnimations();
+    EXPECT_FALSE(reads("加载失败，请稍后重试"));
+    reply.release();
+    ASSERT_TRUE(comesToRead("恭喜注册成功"));
+    goBack();
+    EXPECT_TRUE(comesToRead("您好，有什么可以帮您？"));
+}
+
+TEST_F(WebLoginTest, givingUpAfterALostReplyLeavesNobodyUnderAnothersToken)
+{
+    logIn("lin");
+    shop.expireSessions();
+    shop.on("login_user").drop();
+    open("address://");
+    typeLogin("new", "velora1");
+    ASSERT_TRUE(comesToReadPart("网络不给力"));
+    tapAt({ 296, 41 });
+    EXPECT_TRUE(ceasesToRead("我的地址簿"));
+    EXPECT_FALSE(isLogin());
+    EXPECT_EQ(session.tokenId, "");
+}
+
+TEST_F(WebLoginTest, aSecondAnswerChangesNothingOnceTheLoginHasEnded)
+{
+    const QString second = "loginsuccess://sessionID=" + shop.logIn("new");
+    servePage("/account/login.html", "<a href='loginsuccess://sessionID=" + shop.logIn("lin") + "'>好</a>");
+    open("login://");
+    const Ref<ui::ViewController> screen = VLTabBarController::current()->presented(); // As while it slides away.
+    const Ref<ui::WebPage> page = findView<ui::WebPage>();
+    tapInPage("好");
+    ASSERT_TRUE(eventually(isLogin));
+    const QString token = session.tokenId;
+
+    const auto witness = make<LoginLinkWitness>();
+    witness->screen = dynamic_cast<ui::WebDelegate *>(screen.get());
+    page->setDelegate(witness);
+    page->run("location = '" + second + "'");
+    ASSERT_TRUE(eventually([&] { return witness->hasSeenLink; }));
+    EXPECT_EQ(session.tokenId, token);
+}
+
 TEST_F(WebLoginTest, aForeignPageLogsNobodyIn)
 {
     servePage("/account/login.html", "<a href='" + shop.outsideAddress("/foreign") + "'>广告</a>");
@@ -136,19 +198,7 @@ TEST_P(LoginLinkTest, countsOnlyFromTheLoginHost)
         Value::dictionary({ { "server", Value::dictionary({ { Prefix::Login, server.url("/login") } }) } }));
     Utilities::setupPrefixsWith({});
 
-    // Stands between page and screen, to know when the link has come.
-    struct Witness : Object, ui::WebDelegate {
-        bool shouldLoad(ui::WebPage &page, const QString &url, bool tapped) override
-        {
-            hasSeenLink |= url.startsWith("loginsuccess:");
-            hasSeenTap |= tapped;
-            return screen->shouldLoad(page, url, tapped);
-        }
-        ui::WebDelegate *screen = nullptr;
-        bool hasSeenLink = false;
-        bool hasSeenTap = false;
-    };
-    const auto witness = make<Witness>();
+    const auto witness = make<LoginLinkWitness>();
     const auto screen = make<H5LoginAndRegisterViewController>(H5LoginAndRegisterViewController::Type::Login);
     witness->screen = screen.get();
     VLTabBarController::current()->present(screen);

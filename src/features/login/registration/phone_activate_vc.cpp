@@ -32,6 +32,8 @@ void VLPhoneActivateVC::viewDidLoad()
     activateCodeTextField_->setFont(14);
     activateCodeTextField_->setTextColor(Palette::ink);
     activateCodeTextField_->setClearButton(true);
+    activateCodeTextField_->setReturnKey(ui::TextField::ReturnKey::Done);
+    activateCodeTextField_->setDelegate(this);
 
     addLabel(*page, { 15, 54, 290, 18 }, "激活码将发送到你注册的手机号上，请注意查收", 12, Palette::mid);
     addLabel(*page, { 15, 102, 290, 20 }, "长时间未收到短信激活码？", 14, Palette::dark);

@@ -8,13 +8,14 @@
 
 // Takes the code that confirms a registration by mobile number. It stays until whoever hears `activated` removes it.
 // Till then "提交" tells them again, for the code is used up.
-class VLPhoneActivateVC : public ui::ViewController {
+class VLPhoneActivateVC : public ui::ViewController, public ui::TextDelegate {
 public:
     VLPhoneActivateVC(const QString &phoneNumber, const QString &password, Action<> activated);
 
 private:
     void viewDidLoad() override;
     void viewDidAppear() override { activateCodeTextField_->focus(); }
+    void didPressReturn(ui::TextField &) override { activate(); }
 
     void activate();
     void activateDataDidLoad(const VLModel &reply);
