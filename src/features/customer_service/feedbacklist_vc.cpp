@@ -2,7 +2,6 @@
 
 #include "features/customer_service/chat/feedback_vc.h"
 #include "features/customer_service/service_parts.h"
-#include "kit/tables/plain_table.h"
 #include "kit/view_parts.h"
 #include "services/messages/message_center.h"
 #include "ui/views/image_view.h"
@@ -29,7 +28,7 @@ public:
         addClosingLine(content(), Height - 1);
     }
 
-    void resetViewWith(const VLFeedback &question)
+    void show(const VLFeedback &question)
     {
         unReadSignView_->setHidden(integerOf(question.is_have_unread) != 1);
         questionLbl_->setText(summaryOf(question.firstContent, question.firstContentType));
@@ -55,38 +54,21 @@ VLFeedbacklistVC::VLFeedbacklistVC()
 
 void VLFeedbacklistVC::viewDidLoad()
 {
-    fillWithTable(*this, tableView_, this);
-    tableView_->setBackground(Palette::page);
-    tableView_->setSeparatorColor(Palette::clear);
-    initEmptyDataView();
+    list_->fill<VLFeedbackCell>(
+        *this, { "tiwen", { 53, 50 }, "您暂无提问记录" }, { this, &VLFeedbacklistVC::openQuestion });
+    list_->table().setBackground(Palette::page);
+    list_->table().setSeparatorColor(Palette::clear);
 
     loader_.setUp({ .toast = LoaderOptions::Toast::Always,
         .login = LoaderOptions::Login::Needed,
-        .didFail = { this, &VLFeedbacklistVC::didFail },
-        .didChange = { this, [this] { ui::StatusBar::setBusy(loader_.isLoading()); } } });
-    loader_.loadMoreAtEndOf(*tableView_, 4 * VLFeedbackCell::Height);
-    customerWatch_.start(*this, loader_, { this, &VLFeedbacklistVC::clearRows });
-}
-
-void VLFeedbacklistVC::initEmptyDataView()
-{
-    const double width = view().width();
-    view().add(emptyDataView_).setFrame({ 0, view().height() / 2 - 65, width, 90 });
-    emptyDataView_->setResizing(ui::FlexibleTop | ui::FlexibleBottom);
-    emptyDataView_->setInteractive(false);
-    emptyDataView_->setHidden(true);
-    emptyDataView_->add(make<ui::ImageView>(QRectF((width - 53) / 2, 0, 53, 50), "tiwen"));
-    addLabel(*emptyDataView_, { 0, 60, width, 14 }, "您暂无提问记录", 14, Palette::mid, Qt::AlignHCenter);
+        .didFail = { this, &VLFeedbacklistVC::didFail } });
+    loader_.loadMoreAtEndOf(list_->table(), 4 * VLFeedbackCell::Height);
+    customerWatch_.start(*this, loader_, { list_.get(), &RecordList<VLFeedback>::clear });
 }
 
 void VLFeedbacklistVC::viewWillAppear()
 {
     loader_.refresh();
-}
-
-void VLFeedbacklistVC::viewWillDisappear()
-{
-    ui::StatusBar::setBusy(false);
 }
 
 void VLFeedbacklistVC::requestPage(int page)
@@ -96,10 +78,8 @@ void VLFeedbacklistVC::requestPage(int page)
 
 void VLFeedbacklistVC::showPage(const VLFeedbacklistInfo &reply)
 {
-    feedbacklist_ = loader_.isFirstPage() ? reply.feedbacklist : feedbacklist_ + reply.feedbacklist;
     loader_.setPageCount(reply.pageCount);
-    emptyDataView_->setHidden(!feedbacklist_.isEmpty());
-    tableView_->reload();
+    list_->showPage(reply.feedbacklist, loader_.isFirstPage());
 }
 
 // The old rows would show dots and answers that are no longer true.
@@ -107,35 +87,14 @@ void VLFeedbacklistVC::didFail()
 {
     if (!loader_.isFirstPage() || !loader_.hasContent())
         return;
-    clearRows();
+    list_->clear();
     loader_.dropContent();
     loader_.offerRetry();
 }
 
-void VLFeedbacklistVC::clearRows()
+void VLFeedbacklistVC::openQuestion(const VLFeedback &question)
 {
-    feedbacklist_.clear();
-    emptyDataView_->setHidden(true);
-    tableView_->reload();
-}
-
-double VLFeedbacklistVC::heightForRow(ui::TableView &, ui::IndexPath)
-{
-    return VLFeedbackCell::Height;
-}
-
-Ref<ui::TableCell> VLFeedbacklistVC::cellForRow(ui::TableView &table, ui::IndexPath path)
-{
-    const auto cell = table.reuse<VLFeedbackCell>("question");
-    cell->resetViewWith(*elementAt(feedbacklist_, path.row));
-    return cell;
-}
-
-void VLFeedbacklistVC::didSelectRow(ui::TableView &table, ui::IndexPath path)
-{
-    table.deselectRow(path);
-    const auto question = elementAt(feedbacklist_, path.row);
-    push(VLFeedbackVC::ofQuestion(question->feedback_id, question->relation_id));
-    if (question->is_have_unread == "1")
-        VLMessageCenter::readMessage(question->message_type_id, "0", question->feedback_id);
+    push(VLFeedbackVC::ofQuestion(question.feedback_id, question.relation_id));
+    if (question.is_have_unread == "1")
+        VLMessageCenter::readMessage(question.message_type_id, "0", question.feedback_id);
 }

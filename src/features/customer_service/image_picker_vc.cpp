@@ -1,7 +1,7 @@
 #include "features/customer_service/image_picker_vc.h"
 
 #include "device/profile.h"
-#include "features/customer_service/service_parts.h"
+#include "kit/containers/own_screen.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
 #include "ui/touch/keys.h"
@@ -10,7 +10,7 @@
 
 #include <QPainter>
 
-static ui::Image previewBarGround(QSizeF size)
+static ui::Image darkroomBarGround(QSizeF size)
 {
     return ui::Image::drawn(size, [](QPainter &painter, QSizeF area) {
         QLinearGradient gradient(0, 0, 0, area.height());
@@ -42,10 +42,52 @@ void DarkroomVC::viewWillDisappear()
     setBarHidden(false);
 }
 
+ui::View &DarkroomVC::addBar()
+{
+    const double height = device::profile().screen.height() <= 480 ? 54 : 96;
+    const QRectF frame(0, view().height() - height, view().width(), height);
+    auto &bar = view().add(make<ui::ImageView>(frame, darkroomBarGround(frame.size())));
+    bar.setResizing(ui::FlexibleTop);
+    bar.setInteractive(true);
+    return bar;
+}
+
+ui::Button &DarkroomVC::addBarButton(ui::View &bar, double x, double width, const char *ground, Action<> tapped)
+{
+    auto &button = bar.add(make<ui::Button>(QRectF(x, (bar.height() - 37) / 2, width, 37), "", 17));
+    button.setBackgroundImage(ground);
+    button.on(ui::Tapped, { this, [tapped] { tapped(); } });
+    return button;
+}
+
+void DarkroomVC::addWayBack(ui::View &bar, const QString &title, Action<> tapped)
+{
+    ui::Button &button = addBarButton(bar, 9, 62, "zhaoxiang_l_btn", std::move(tapped));
+    button.setTitle(title);
+    button.setTitleColor(Palette::grey(220));
+    ui::Keys::setRole(button, ui::Keys::Role::Cancel);
+}
+
 VLImagePickerVC::VLImagePickerVC(device::PhotoSource sourceType, Action<const ui::Image &> picked)
     : sourceType_(sourceType)
     , picked_(std::move(picked))
 {
+}
+
+void VLImagePickerVC::viewDidLoad()
+{
+    isCamera() ? setCameraView() : presentImagePickerVC();
+}
+
+// The camera's stand-in has no live picture, so a word takes the viewfinder's place.
+void VLImagePickerVC::setCameraView()
+{
+    ui::View &bar = addBar();
+    addLabel(view(), { 0, 0, view().width(), bar.y() }, "按下快门拍照", 14, Palette::mid, Qt::AlignCenter)
+        .setResizing(ui::FlexibleHeight);
+    addWayBack(bar, "取消", { this, [this] { finish({}); } });
+    ui::Button &shutter = addBarButton(bar, 109, 102, "paizhao_btn", { this, &VLImagePickerVC::presentImagePickerVC });
+    ui::Keys::setRole(shutter, ui::Keys::Role::Confirm);
 }
 
 void VLImagePickerVC::presentImagePickerVC()
@@ -55,11 +97,12 @@ void VLImagePickerVC::presentImagePickerVC()
 
 void VLImagePickerVC::didPick(const ui::Image &image)
 {
-    if (!image || sourceType_ != device::PhotoSource::Camera)
-        return finish(image);
     const Action<> use(this, [this, image] { finish(image); });
-    const Action<> retake(this, &VLImagePickerVC::presentImagePickerVC);
-    push(make<VLImagePreviewVC>(image, sourceType_, use, retake), ui::Animated::No);
+    const auto retake = isCamera() ? Action<>() : Action<>(this, &VLImagePickerVC::presentImagePickerVC);
+    if (image)
+        push(make<VLImagePreviewVC>(image, sourceType_, use, retake), ui::Animated::No);
+    else if (!isCamera())
+        finish({});
 }
 
 void VLImagePickerVC::finish(const ui::Image &image)
@@ -79,29 +122,21 @@ VLImagePreviewVC::VLImagePreviewVC(const ui::Image &image, device::PhotoSource s
 
 void VLImagePreviewVC::viewDidLoad()
 {
-    const double barHeight = device::profile().screen.height() <= 480 ? 54 : 96;
-    auto &photo = view().add(make<ui::ImageView>(view().bounds().adjusted(0, 0, 0, -barHeight), image_));
+    ui::View &bar = addBar();
+    auto &photo = view().add(make<ui::ImageView>(QRectF(0, 0, view().width(), bar.y()), image_));
     photo.setFit(ui::ImageView::Whole);
     photo.setResizing(ui::FlexibleHeight);
+    addLabel(bar, { 110, (bar.height() - 40) / 2, 100, 40 }, "预览", 17, Palette::white, Qt::AlignHCenter);
 
-    const QRectF barFrame(0, photo.height(), view().width(), barHeight);
-    auto &bar = view().add(make<ui::ImageView>(barFrame, previewBarGround(barFrame.size())));
-    bar.setResizing(ui::FlexibleTop);
-    bar.setInteractive(true);
-    addLabel(bar, { 110, (barHeight - 40) / 2, 100, 40 }, "预览", 17, Palette::white, Qt::AlignHCenter);
-
-    const auto addButton = [&](double x, const QString &title, const char *ground, QColor color, Action<> then) {
-        const auto tapped = [this, then] {
+    const auto afterLeaving = [this](const Action<> &then) {
+        return Action<>(this, [this, then] {
             leave(ui::Animated::No);
             then();
-        };
-        auto &button = bar.add(make<ui::Button>(QRectF(x, (barHeight - 37) / 2, 62, 37), title, 17));
-        button.setBackgroundImage(ground);
-        button.setTitleColor(color);
-        button.on(ui::Tapped, { this, tapped });
-        return &button;
+        });
     };
-    const QString again = source_ == device::PhotoSource::Camera ? "重拍" : "重选";
-    ui::Keys::setRole(*addButton(9, again, "zhaoxiang_l_btn", Palette::grey(220), retake_), ui::Keys::Role::Cancel);
-    ui::Keys::setRole(*addButton(249, "使用", "zhaoxiang_r_btn", Palette::grey(25), use_), ui::Keys::Role::Confirm);
+    addWayBack(bar, source_ == device::PhotoSource::Camera ? "重拍" : "重选", afterLeaving(retake_));
+    ui::Button &useButton = addBarButton(bar, 249, 62, "zhaoxiang_r_btn", afterLeaving(use_));
+    useButton.setTitle("使用");
+    useButton.setTitleColor(Palette::grey(25));
+    ui::Keys::setRole(useButton, ui::Keys::Role::Confirm);
 }

@@ -8,7 +8,6 @@
 #include "shell/links/router.h"
 #include "shell/screens.h"
 #include "ui/views/image_view.h"
-#include "ui/views/window.h"
 
 #include <cmath>
 
@@ -41,18 +40,12 @@ void VLPocketCSVC::viewDidLoad()
     view().setBackground(Palette::page);
     fillWith(view(), scrollView_);
     scrollView_->setAlwaysBounces(Qt::Vertical);
-    loader_.setUp({ .toast = LoaderOptions::Toast::Always,
-        .didChange = { this, [this] { ui::StatusBar::setBusy(loader_.isLoading()); } } });
+    loader_.setUp({ .toast = LoaderOptions::Toast::Always });
 }
 
 void VLPocketCSVC::viewWillAppear()
 {
     loader_.refresh();
-}
-
-void VLPocketCSVC::viewWillDisappear()
-{
-    ui::StatusBar::setBusy(false);
 }
 
 void VLPocketCSVC::requestData()

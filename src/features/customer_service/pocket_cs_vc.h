@@ -15,7 +15,6 @@ public:
 private:
     void viewDidLoad() override;
     void viewWillAppear() override;
-    void viewWillDisappear() override;
 
     void requestData();
     void dataDidLoad(const VLCmsInfo &page);

@@ -3,7 +3,6 @@
 #include "base/text.h"
 #include "kit/palette.h"
 #include "services/messages/pocket_cs_service.h"
-#include "ui/screens/navigation_controller.h"
 #include "ui/views/image_view.h"
 #include "ui/views/window.h"
 
@@ -25,13 +24,4 @@ ui::View &addClosingLine(ui::View &host, double y)
 QString feedbackDateText(const QString &asSent, const QString &pattern)
 {
     return dateText(dateFrom(asSent, VLFeedbackMessage::DatePattern), pattern);
-}
-
-void closeOwnScreen(ui::ViewController &screen, ui::Animated animated)
-{
-    ui::NavigationController *const stack = screen.navigationController();
-    if (stack && stack->top() != &screen)
-        stack->removeCovered(screen);
-    else
-        screen.leave(animated);
 }

@@ -3,7 +3,6 @@
 #include "base/text.h"
 #include "core/images/image_view.h"
 #include "core/support/money.h"
-#include "kit/tables/plain_table.h"
 #include "kit/view_parts.h"
 #include "services/messages/message_center.h"
 #include "shell/links/router.h"
@@ -57,17 +56,11 @@ private:
     const Ref<ui::ImageView> unreadMark_ = &add(make<ui::ImageView>(QRectF(291, 0, 25, 25), "new"));
 };
 
-Ref<ui::View> makeNoDiscountsView(QRectF host)
+void openDiscount(const VLDiscount &discount)
 {
-    const auto view = make<ui::View>(QRectF(0, host.height() / 2 - 65, host.width(), 90));
-    view->setResizing(ui::FlexibleTop | ui::FlexibleBottom);
-    view->setInteractive(false);
-    view->setHidden(true);
-    view->add(make<ui::ImageView>(QRectF((host.width() - 60) / 2, 0, 60, 44), "youhui"));
-    addLabel(*view, { 0, 54, host.width(), 14 }, "暂无优惠信息", 14, Palette::mid, Qt::AlignHCenter);
-    addLabel(*view, { 0, 78, host.width(), 12 }, "您收藏的商品参加促销或降价时会显示在这里", 12, Palette::mid,
-        Qt::AlignHCenter);
-    return view;
+    VLUIUtils::actionForLinkURL("product://pid=" + discount.relationID, {}, LogPage::None);
+    if (discount.isRead == "0")
+        VLMessageCenter::readMessage(discount.msgTypeID, discount.msgID, discount.relationID);
 }
 
 }
@@ -79,31 +72,23 @@ FavourableVC::FavourableVC()
 
 void FavourableVC::viewDidLoad()
 {
-    fillWithTable(*this, tableView_, this);
-    tableView_->setBackground(Palette::page);
-    tableView_->setSeparatorColor(Palette::rowLine);
-    emptyDataView_ = &view().add(makeNoDiscountsView(view().bounds()));
+    const EmptyNote note { "youhui", { 60, 44 }, "暂无优惠信息", "您收藏的商品参加促销或降价时会显示在这里" };
+    list_->fill<FavourableCell>(*this, note, Action<const VLDiscount &>::unowned(openDiscount));
+    list_->table().setBackground(Palette::page);
+    list_->table().setSeparatorColor(Palette::rowLine);
 
     loader_.setUp({ .refreshing = Waiting::spinner(),
         .failure = FailureCover::panel(),
         .toast = LoaderOptions::Toast::Always,
         .login = LoaderOptions::Login::Needed });
-    loader_.loadMoreAtEndOf(*tableView_, 0);
-    customerWatch_.start(*this, loader_, { this, &FavourableVC::clearRows });
+    loader_.loadMoreAtEndOf(list_->table(), 0);
+    customerWatch_.start(*this, loader_, { list_.get(), &RecordList<VLDiscount>::clear });
 }
 
 void FavourableVC::viewWillAppear()
 {
     setBarHidden(false, ui::Animated::Yes);
     loader_.refresh();
-}
-
-void FavourableVC::clearRows()
-{
-    favourablelist_.clear();
-    emptyDataView_->setHidden(true);
-    tableView_->setFooterView(make<ui::View>());
-    tableView_->reload();
 }
 
 void FavourableVC::requestPage(int page)
@@ -113,30 +98,6 @@ void FavourableVC::requestPage(int page)
 
 void FavourableVC::showPage(const VLDiscountInfo &reply)
 {
-    favourablelist_ = loader_.isFirstPage() ? reply.discountList : favourablelist_ + reply.discountList;
     loader_.setPageCount(reply.pageCount);
-    emptyDataView_->setHidden(!favourablelist_.isEmpty());
-    tableView_->setFooterView(loader_.hasMore() ? loader_.moreFooter(FavourableCell::Height) : make<ui::View>());
-    tableView_->reload();
-}
-
-double FavourableVC::heightForRow(ui::TableView &, ui::IndexPath)
-{
-    return FavourableCell::Height;
-}
-
-Ref<ui::TableCell> FavourableVC::cellForRow(ui::TableView &table, ui::IndexPath path)
-{
-    const auto cell = table.reuse<FavourableCell>("favourableCell");
-    cell->show(*elementAt(favourablelist_, path.row));
-    return cell;
-}
-
-void FavourableVC::didSelectRow(ui::TableView &table, ui::IndexPath path)
-{
-    table.deselectRow(path);
-    const auto discount = elementAt(favourablelist_, path.row);
-    VLUIUtils::actionForLinkURL("product://pid=" + discount->relationID, {}, LogPage::None);
-    if (discount->isRead == "0")
-        VLMessageCenter::readMessage(discount->msgTypeID, discount->msgID, discount->relationID);
+    list_->showPage(reply.discountList, loader_.isFirstPage(), loader_.moreFooter(FavourableCell::Height));
 }

@@ -43,11 +43,17 @@ struct ChatTest : ShopTest {
 
     static void say(const QString &text) { typeInto("请输入您的问题", text + '\n'); }
 
-    static void pickPhoto(const QString &source = "从相册选择")
+    static void choosePhotoFrom(const QString &source)
     {
         device::StandIns::offerPhoto(ui::Image(ui::Image::solid(QColor(74, 163, 230), { 640, 1000 }).pixels()));
         tapAt({ 295, 545 });
         tap(source);
+    }
+
+    static void pickPhoto()
+    {
+        choosePhotoFrom("从相册选择");
+        tap("使用");
     }
 
     // From the top of the window down.
@@ -287,15 +293,27 @@ TEST_F(ChatTest, aCameraPhotoIsPreviewedGoesUpAsJpegAndOpensLarge)
 {
     openChat("fb_init://id=5", Greeting);
     device::StandIns::connectCamera(false);
-    pickPhoto("拍照");
+    choosePhotoFrom("拍照");
     EXPECT_TRUE(comesToRead("您的设备不支持拍照功能"));
     tap("确定");
 
-    device::StandIns::connectCamera(true);
-    pickPhoto("拍照");
-    tap("重拍"); // And cancels.
+    choosePhotoFrom("从相册选择");
+    tap("重选"); // And cancels.
     ASSERT_TRUE(comesToRead("我要提问"));
-    pickPhoto("拍照");
+
+    const QPointF shutter(160, 520);
+    device::StandIns::connectCamera(true);
+    choosePhotoFrom("拍照");
+    savePicture("service-camera");
+    tapAt(shutter);
+    tap("重拍");
+    tapAt(shutter); // Brings no photo.
+    tap("取消");
+    ASSERT_TRUE(comesToRead("我要提问"));
+    EXPECT_TRUE(shop.requests(Publish).isEmpty());
+
+    choosePhotoFrom("拍照");
+    tapAt(shutter);
     ASSERT_TRUE(comesToRead("预览"));
     savePicture("service-preview");
     tap("使用");

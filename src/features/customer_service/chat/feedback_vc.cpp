@@ -4,7 +4,7 @@
 #include "features/customer_service/chat/feedback_msg_cell.h"
 #include "features/customer_service/feedback_select_order_vc.h"
 #include "features/customer_service/image_picker_vc.h"
-#include "features/customer_service/service_parts.h"
+#include "kit/containers/own_screen.h"
 #include "kit/dialogs/action_sheet.h"
 #include "kit/dialogs/alert_view.h"
 #include "kit/overlays/toast.h"
@@ -178,7 +178,7 @@ void VLFeedbackVC::didFailToLoad()
             loader_.offerRetry();
     } else if (!loader_.hasContent()) {
         room_->setInteractive(false); // What was typed now would go with the screen.
-        closing_.once(3, { this, [this] { closeOwnScreen(*this, ui::Animated::Yes); } });
+        closing_.once(3, { this, [this] { closeOwnScreen(*this); } });
     }
 }
 
