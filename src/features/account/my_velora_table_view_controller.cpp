@@ -277,8 +277,12 @@ void MyVeloraTableViewController::clickRegisterButton()
 
 void MyVeloraTableViewController::clickLogoutButton()
 {
-    if (const auto done
-        = loggingOut_.begin(view(), Waiting::none(), this, &MyVeloraTableViewController::logoutDataDidLoad))
+    // While the reply is on its way, another screen may find the session over and have somebody log in.
+    const auto didLogOut = [this, token = VLUserInfo::sharedUserInfo().tokenId](const VLModel &reply) {
+        if (!VLUIUtils::isLogin() || VLUserInfo::sharedUserInfo().tokenId == token)
+            logoutDataDidLoad(reply);
+    };
+    if (const auto done = loggingOut_.begin<VLModel>(view(), Waiting::none(), { this, didLogOut }))
         userService_.signOutUser(done);
 }
 

@@ -39,6 +39,7 @@ MyWishViewController::MyWishViewController()
 void MyWishViewController::viewDidLoad()
 {
     editButton_ = ui::barButton("编辑", { this, [this] { setEditing(!table_->isEditing()); } });
+    editButton_->setEnabled(false);
     navigationItem().setRight({ editButton_ });
 
     view().add(table_).setFrame(view().bounds());
@@ -50,6 +51,7 @@ void MyWishViewController::viewDidLoad()
         .toast = LoaderOptions::Toast::Always,
         .emptyCodes = { NoWishesCode },
         .didChange = { this, &MyWishViewController::showLoading } });
+    customerWatch_.start(*this, loader_, { this, &MyWishViewController::forgetCustomer });
     loader_.load();
 }
 
@@ -57,6 +59,16 @@ void MyWishViewController::viewWillAppear()
 {
     for (const ui::IndexPath path : table_->selectedPaths())
         table_->deselectRow(path);
+    if (customerWatch_.takeChange())
+        loader_.load();
+}
+
+void MyWishViewController::forgetCustomer()
+{
+    deleteService_.cancelService();
+    products_.clear();
+    table_->reload();
+    showIfEmpty();
 }
 
 void MyWishViewController::setEditing(bool editing)
@@ -67,7 +79,7 @@ void MyWishViewController::setEditing(bool editing)
 
 void MyWishViewController::showIfEmpty()
 {
-    const bool isEmpty = products_.isEmpty() && !loader_.hasMore();
+    const bool isEmpty = products_.isEmpty() && loader_.hasContent() && !loader_.hasMore();
     emptyView_->setHidden(!isEmpty);
     editButton_->setEnabled(!products_.isEmpty());
     if (products_.isEmpty())
@@ -118,6 +130,8 @@ void MyWishViewController::commitDeletion(ui::TableView &, ui::IndexPath path)
 
 void MyWishViewController::deletionDidEnd(const QString &productId, const VLModel &reply)
 {
+    if (reply.isNetworkFailure()) // The server may have deleted it. Asking too early only repeats what is listed.
+        passedCount_ = std::max(0, passedCount_ - 1);
     if (reply.hasError)
         return UIFactory::showErrorMsg(reply.getErrorMsg());
     const int row = rowOf(productId);

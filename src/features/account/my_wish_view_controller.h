@@ -1,6 +1,7 @@
 #pragma once
 
 #include "services/account/wishlist_service.h"
+#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 #include "ui/controls/button.h"
 #include "ui/screens/view_controller.h"
@@ -22,6 +23,7 @@ private:
     void setEditing(bool editing);
     void showIfEmpty();
     void showLoading();
+    void forgetCustomer();
 
     void getData();
     void getMoreProducts();
@@ -43,6 +45,7 @@ private:
 
     VLWishlistService listService_;
     VLWishlistService deleteService_;
+    CustomerWatch customerWatch_;
     Loader loader_ { this, &MyWishViewController::getData };
     Records<CommonProduct> products_;
     int passedCount_ = 0; // How much of the server's list has been seen. That also holds e-books, which don't show.

@@ -6,10 +6,10 @@
 #include "features/security/mobile_binding_vc.h"
 #include "features/security/password_screens.h"
 #include "features/security/security_center_verify_vc.h"
+#include "kit/containers/own_screen.h"
 #include "kit/dialogs/alert_view.h"
 #include "kit/tables/plain_table.h"
 #include "kit/view_parts.h"
-#include "ui/screens/navigation_controller.h"
 
 namespace {
 
@@ -60,7 +60,14 @@ void VLSecurityCenterVC::viewDidLoad()
     fillWithTable(*this, table_, this);
     table_->setSeparatorColor(Palette::clear);
     loader_.setUp({ .failure = FailureCover::none(), .didFail = { this, &VLSecurityCenterVC::didFail } });
+    customerWatch_.start(*this, loader_, { this, [this] { table_->reload(); } });
     loader_.load();
+}
+
+void VLSecurityCenterVC::viewWillAppear()
+{
+    if (customerWatch_.takeChange())
+        loader_.load();
 }
 
 void VLSecurityCenterVC::requestData()
@@ -89,12 +96,8 @@ void VLSecurityCenterVC::checkPaymentPasswordResult(const VLPaymentPasswordState
 // By then a link may have laid another screen over this one.
 void VLSecurityCenterVC::didFail()
 {
-    const auto close = [this] {
-        if (ui::NavigationController *const stack = navigationController())
-            stack->top() == this ? leave() : stack->removeCovered(*this);
-    };
     table_->reload();
-    after(1, { this, close });
+    after(1, { this, [this] { closeOwnScreen(*this); } });
 }
 
 double VLSecurityCenterVC::heightForRow(ui::TableView &, ui::IndexPath)

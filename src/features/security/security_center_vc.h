@@ -1,6 +1,7 @@
 #pragma once
 
 #include "services/account/user_service.h"
+#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 #include "ui/tables/table_view.h"
 
@@ -15,6 +16,7 @@ private:
     enum Row { LoginPassword, Mobile, PaymentPassword, Rows };
 
     void viewDidLoad() override;
+    void viewWillAppear() override;
     void requestData();
     void getUserTelsAndEmailResult(const VLUserContacts &reply);
     void checkPaymentPasswordResult(const VLPaymentPasswordState &reply);
@@ -34,6 +36,7 @@ private:
     bool existVerifyType_ = false;
     bool existPaymentPassword_ = false;
     VLUserService service_;
+    CustomerWatch customerWatch_;
     Loader loader_ { this, &VLSecurityCenterVC::requestData };
     const Ref<ui::TableView> table_ = make<ui::TableView>();
 };

@@ -1,5 +1,6 @@
 #include "base/clock.h"
 #include "base/files.h"
+#include "base/notices.h"
 #include "base/user_defaults.h"
 #include "core/session/user_info.h"
 #include "core/support/utilities.h"
@@ -9,6 +10,7 @@
 #include "features/account/reader_advert.h"
 #include "features/account/settings/h5_help_view_controller.h"
 #include "services/content/nine_nine_news.h"
+#include "shell/app_notices.h"
 #include "support/shop_test.h"
 #include "ui/controls/switch.h"
 #include "ui/screens/navigation_controller.h"
@@ -210,6 +212,45 @@ TEST_F(AccountTabTest, withoutASummaryTheCustomerIsStillLoggedInAndCanLogOut)
     tap("退出登录");
     EXPECT_TRUE(ceasesToRead("退出登录"));
     EXPECT_FALSE(VLUserInfo::sharedUserInfo().isUserLogin());
+}
+
+TEST_F(AccountTabTest, aLateLogoutDoesNotEndTheNextSession)
+{
+    logIn("lin");
+    openTab();
+    auto late = shop.on("logout_user").body(R"({"errorCode":0})").hold();
+    scrollTo("退出登录");
+    tap("退出登录");
+    ASSERT_TRUE(eventually([&] { return late.hits() == 1; }));
+    logIn("new");
+    late.release();
+    waitForReplies();
+    EXPECT_TRUE(VLUserInfo::sharedUserInfo().isUserLogin());
+}
+
+TEST_F(AccountTabTest, whatIsOneCustomersOwnGoesWithThemAlsoUnderAnotherScreen)
+{
+    const struct {
+        const char *link, *request, *ofLin, *ofNew;
+    } cases[] = {
+        { "wishlist://", "list_wishlist", "现在有货", "你还未收藏任何商品" },
+        { "address://", "get_address", "林小满 13812345678", "您暂无收货地址" },
+        { "securitycenter://", "get_user_tels_and_email", "您验证的手机：138****5678", "登录密码修改" },
+    };
+    for (const auto &[link, request, ofLin, ofNew] : cases) {
+        logIn("lin");
+        open(link);
+        ASSERT_TRUE(comesToRead(ofLin));
+        open("about://");
+        auto late = shop.on(request).hold();
+        logIn("new");
+        notify(AppNotice::customerDidChange);
+        goBack();
+        EXPECT_FALSE(reads(ofLin)) << link;
+        late.release();
+        EXPECT_TRUE(comesToRead(ofNew));
+        goBack();
+    }
 }
 
 TEST_F(AccountTabTest, helpThatFailsToComeCanBeAskedForAgain)

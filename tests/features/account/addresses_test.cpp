@@ -93,6 +93,19 @@ TEST_F(AddressTest, addressesAreChangedAndDeleted)
     EXPECT_EQ(shop.customer("lin").addresses.size(), 2);
 }
 
+TEST_F(AddressTest, anEditorThatIsCoveredWhileItSavesStillGoes)
+{
+    openBookOf("lin");
+    tap(FirstRow);
+    auto late = shop.on("modify_address").hold();
+    tap("保存");
+    open("about://");
+    late.release();
+    waitForReplies();
+    goBack();
+    EXPECT_TRUE(comesToRead("我的地址簿"));
+}
+
 TEST_F(AddressTest, aSixthAddressIsRefused)
 {
     shop.on("get_address")
@@ -219,6 +232,7 @@ TEST_F(AddressTest, aChoiceMakesRoomForTheControlsOfDeletion)
     for (const auto &[state, hasArrow, left] : { std::tuple(Control, true, 8), { ControlAndConfirmation, true, 8 },
              { Confirmation, false, 34 }, { Normal, true, 34 } }) {
         cell->willTransitionToState(state);
+        EXPECT_EQ(cell->cancelDelete(), state != Control);
         EXPECT_EQ(parts[0]->isHidden(), state != Normal);
         EXPECT_EQ(parts[1]->frame().x(), left);
         EXPECT_EQ(parts[2]->width() == 180, state != Normal);

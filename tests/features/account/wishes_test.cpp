@@ -73,6 +73,18 @@ TEST_F(WishTest, noProductIsSkippedAfterDeletionsOrAFailedPage)
     EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), 3);
 }
 
+TEST_F(WishTest, norAfterADeletionWhoseReplyIsLost)
+{
+    openWishes();
+    shop.on("delete_wishlist").hangUp();
+    deleteRow(0);
+    waitForReplies();
+    skipTime(3);
+    while (table().numberOfRows(1) > 0)
+        loadMore();
+    EXPECT_EQ(table().numberOfRows(0), 13); // With the one of which nobody knows that it has gone.
+}
+
 TEST_F(WishTest, deletingTheLastWishLeavesTheWayToTheShop)
 {
     shop.on("list_wishlist").error(7, "系统繁忙");

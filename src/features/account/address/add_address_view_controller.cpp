@@ -1,6 +1,7 @@
 #include "features/account/address/add_address_view_controller.h"
 
 #include "features/account/address/location_address.h"
+#include "kit/containers/own_screen.h"
 #include "kit/dialogs/custom_action_sheet.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
@@ -21,7 +22,7 @@ void AddAddressViewController::viewDidLoad()
 {
     constexpr double RowHeight = 44;
     const Action<> save { entry_.get(), &AddressEntry::save };
-    const Action<> back { this, [this] { leave(); } };
+    const Action<> back { this, [this] { closeOwnScreen(*this); } };
     const Ref<ui::Button> saveButton = ui::barButton("保存", save);
     navigationItem().setLeft({ ui::barButton("取消", back) });
     navigationItem().setRight({ saveButton });
@@ -41,6 +42,10 @@ void AddAddressViewController::viewDidLoad()
         field.setReturnNeedsText(true);
         addBox(*rows, { 10, top + RowHeight - 1, 300, 1 }, Palette::grey(230));
     }
+    ui::TextField &region = *entry_->field(AddressEntry::Area);
+    region.setFrame(region.frame().adjusted(-3, 5, 0, -5));
+    region.setInset({ 5, 0, 0, 0 });
+    region.setBorder(2, Palette::ink);
     addLabel(*rows, { 15, top, 290, 40 }, "手机和固定电话，选择其中一项填写即可。", 12, Palette::dark);
 
     picker_->setBackground(Palette::white);

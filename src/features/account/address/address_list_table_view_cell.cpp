@@ -55,6 +55,8 @@ void AddressListTableViewCell::willTransitionToState(EditState state)
     constexpr double EditingLeft = 8, EditingWidth = 180, EditingArrowLeft = SidePanel::Width - 74;
     const bool isNormal = state == EditState::Normal;
     const bool hasControl = state == EditState::Control || state == EditState::ControlAndConfirmation;
+    if (hasControl)
+        cancelDelete_ = state == EditState::ControlAndConfirmation;
     check_->setHidden(!isNormal);
     btnEdit_->setHidden(isNormal ? !edit_ : !hasControl);
     btnEdit_->setX(hasControl ? EditingArrowLeft : ArrowLeft);

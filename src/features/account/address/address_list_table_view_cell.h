@@ -15,9 +15,11 @@ public:
     AddressListTableViewCell();
     void setItem(const AddressListItem &item, bool isChosen, Action<> edit);
     void willTransitionToState(EditState state) override;
+    bool cancelDelete() const { return cancelDelete_; } // The control has been turned, and a tap would turn it back.
 
 private:
     Action<> edit_;
+    bool cancelDelete_ = false;
     const Ref<ui::ImageView> check_ = make<ui::ImageView>();
     const Ref<ui::Label> topLabel_ = make<ui::Label>(QRectF(), "", 14, Palette::ink);
     const Ref<ui::Label> lowLabel_ = make<ui::Label>(QRectF(), "", 14, Palette::mid);

@@ -134,6 +134,7 @@ void AddressListViewController::viewDidLoad()
         .emptyCodes = { NoAddressCode },
         .login = order_ ? LoaderOptions::Login::Never : LoaderOptions::Login::Needed, // A panel would cover it.
         .didFail = { this, &AddressListViewController::listDidFail } });
+    customerWatch_.start(*this, { this, &AddressListViewController::hideRows });
 }
 
 void AddressListViewController::getData()
@@ -144,6 +145,11 @@ void AddressListViewController::getData()
 void AddressListViewController::listDidFail(const VLModel &reply)
 {
     closePanelForLogin(reply);
+    hideRows();
+}
+
+void AddressListViewController::hideRows()
+{
     emptyView_->setHidden(true);
     table_->setHidden(true);
     navigationItem().setRight({});

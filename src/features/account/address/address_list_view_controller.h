@@ -4,6 +4,7 @@
 #include "kit/waiting/sending.h"
 #include "services/account/address_service.h"
 #include "services/trade/check_out_service.h"
+#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
@@ -31,6 +32,7 @@ private:
     void editItem(const AddressListItem &item);
     void getData();
     void listDidFail(const VLModel &reply);
+    void hideRows();
     void closePanelForLogin(const VLModel &reply);
     void dataDidLoad(const VLAddress &reply);
     void addNewAddress();
@@ -51,6 +53,7 @@ private:
     VLAddressService changeService_;
     VLCheckOutService checkOutService_;
     Sending saving_;
+    CustomerWatch customerWatch_;
     Loader loader_ { this, &AddressListViewController::getData };
     QList<AddressListItem> items_;
 

@@ -1,5 +1,6 @@
 #include "features/account/address/location_address.h"
 
+#include "base/debug.h"
 #include "base/files.h"
 #include "base/user_defaults.h"
 #include "features/account/settings/newer_version.h"
@@ -52,7 +53,8 @@ QList<Region> readTable()
         return regionsFrom(stored);
     UserDefaults::set(UpdateTimeKey, {}); // The changes so far have gone with the file.
     const QByteArray seed = Files::read(Files::resource(FileName));
-    Files::write(tablePath(), seed);
+    if (!Files::write(tablePath(), seed))
+        debugLine("移动文件失败，无法更新地址簿。");
     return regionsFrom(Value::fromPropertyList(seed));
 }
 
@@ -81,8 +83,10 @@ void LocationAddress::updateAddressInfo()
 
 void LocationAddress::updateAddress(const VLTimestamp &reply)
 {
-    if (reply.hasError)
+    if (reply.hasError) {
+        debugLine("检查更新和检查地址簿失败...");
         return;
+    }
     NewerVersion::checkerUpdate(reply);
     if (reply.address_result.isEmpty())
         return;

@@ -1,5 +1,6 @@
 #include "features/account/address/single_address_view_controller.h"
 
+#include "kit/containers/own_screen.h"
 #include "kit/panels/side_panel.h"
 #include "kit/panels/slide_layer.h"
 #include "kit/tab_bar_flag.h"
@@ -61,7 +62,7 @@ void SingleAddressViewController::viewDidLoad()
 
     const auto didSave = [this] {
         saved_();
-        leave();
+        closeOwnScreen(*this);
     };
     entry_->begin({ .scrollView = scrollView,
         .saveButton = saveButton,
