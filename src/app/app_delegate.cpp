@@ -10,6 +10,7 @@
 #include "app/unlinked_screens.h"
 #include "base/clock.h"
 #include "base/configuration.h"
+#include "base/files.h"
 #include "base/notices.h"
 #include "base/user_defaults.h"
 #include "core/images/artwork.h"
@@ -97,6 +98,7 @@ void vlDemoAppDelegate::didLaunch()
     checkTimeStempForLaunch();
     VLServerTimeHelper::serverTime(); // Its first use sets it.
     VLLogger::uploadLogs();
+    Files::readAhead();
 }
 
 // These requests travel while the screens are being built.

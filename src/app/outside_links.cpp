@@ -8,6 +8,7 @@
 #include "features/login/session.h"
 #include "kit/dialogs/alert_view.h"
 #include "kit/overlays/toast.h"
+#include "kit/waiting/unanswered.h"
 #include "shell/app_notices.h"
 #include "shell/links/router.h"
 #include "shell/login_presenter.h"
@@ -81,7 +82,8 @@ void OutsideLinks::walletDidAnswer(const QString &address)
         return Payments::shared().walletDidAnswer(address);
     if (VLUIUtils::isLogin() || alipayLoginService_.isBusy())
         return;
-    alipayLoginService_.alipayOAuthWithUserId(userId, code, { this, &OutsideLinks::alipayLoginDataDidLoad });
+    alipayLoginService_.alipayOAuthWithUserId(
+        userId, code, alwaysAnswered<VLUserLogin>({ this, &OutsideLinks::alipayLoginDataDidLoad }));
     VLToast::showMaskToast("支付宝账号登录中...");
 }
 

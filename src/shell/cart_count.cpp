@@ -1,6 +1,7 @@
 #include "shell/cart_count.h"
 
 #include "core/session/user_info.h"
+#include "kit/waiting/unanswered.h"
 #include "shell/tab_bar_controller.h"
 
 // Whose cart the badge counts, and what it says.
@@ -26,7 +27,7 @@ void CartCount::add(const std::function<void(VLCartService &, const Done &)> &se
             VLUIUtils::addProductsToCart(reply.change_num.isEmpty() ? "1" : reply.change_num);
         done(reply);
     };
-    send(addService_, { this, didAdd });
+    send(addService_, alwaysAnswered<Cart>({ this, didAdd }));
 }
 
 void CartCount::addItems(const QString &items, const Done &done)

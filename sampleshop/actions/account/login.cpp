@@ -101,7 +101,9 @@ static Reply logInByPassword(World &world, const Call &call)
         if (!world.codes.solvesCaptcha(key, call.text("code")))
             return Reply::error(CaptchaWrong, "验证码错误");
     }
-    const QString password = QString::fromUtf8(QByteArray::fromPercentEncoding(call.text("password").toUtf8()));
+    QString password = call.text("password");
+    if (call.request.method == "POST") // There it is escaped twice.
+        password = QString::fromUtf8(QByteArray::fromPercentEncoding(password.toUtf8()));
     Customer *customer = world.findCustomer(call.text("username"));
     if (!customer || password.isEmpty() || customer->password != password) {
         ++device.wrongPasswords;
@@ -112,10 +114,10 @@ static Reply logInByPassword(World &world, const Call &call)
     return welcome(world, call, *customer);
 }
 
-// As a GET it asks who has logged in on the web page.
+// As a GET without a name it asks who has logged in on the web page.
 static Reply loginUser(World &world, const Call &call)
 {
-    if (call.request.method == "POST")
+    if (call.request.method == "POST" || call.has("username"))
         return logInByPassword(world, call);
     Customer *customer = world.caller(call);
     return customer ? userReply(world, call, *customer, call.token()) : Reply::error(Code::LoginNeeded, "请先登录");
@@ -206,8 +208,8 @@ static Reply getMyveloraInfo(World &world, const Call &call)
 
 static const Area login {
     { "login_user", Method::Either,
-        { optional("verify"), optional("captcha"), optional("code"), optional("username", Kind::Text, Place::Body),
-            optional("password", Kind::Text, Place::Body) },
+        { optional("verify"), optional("captcha"), optional("code"), optional("username", Kind::Text, Place::Either),
+            optional("password", Kind::Text, Place::Either) },
         Login::Optional, loginUser },
     { "login_third", Method::Get, { required("third_name"), required("cust_third_id"), required("third_session") },
         Login::Optional, loginThird },

@@ -13,6 +13,8 @@
 #include "core/support/links.h"
 #include "device/profile.h"
 
+#include <QRegularExpression>
+
 namespace UserOperateLog {
 
 namespace {
@@ -87,6 +89,16 @@ QString getTypeFromCMSMap(const QString &schemePrefix)
     return map[schemePrefix.toUtf8()]["log_type"].text();
 }
 
+// Links are logged whole, and anybody may have written them.
+QString withoutSecrets(QString text)
+{
+    static const QRegularExpression secret(R"((token|token_id|password|pwd|psd|auth_code|vcode)(=|%3D)[^&#;\]]+)",
+        QRegularExpression::CaseInsensitiveOption);
+    if (const QString &token = VLUserInfo::sharedUserInfo().tokenId; !token.isEmpty())
+        text.replace(token, "*");
+    return text.replace(secret, "\\1\\2*").replace('\n', ' ');
+}
+
 QString firstValueOf(const QString &parameters)
 {
     const QString first = parameters.section('&', 0, 0);
@@ -107,7 +119,8 @@ void addUserOperate(LogPage page, LogEvent event, const Details &details)
     debugLine(QString("埋点信息：[%1][%2]").arg(pageText, eventText));
     const QStringList fields { dateText(Clock::date(), "yyyy-MM-dd hh:mm:ss"), Utilities::vlUniqueIdentifier(),
         VLUserInfo::sharedUserInfo().custId, pageText, eventText, "iphone", Client::version(), systemField(),
-        details.special, oneDecimal(details.duration), Client::channel(), details.addition, details.others };
+        withoutSecrets(details.special), oneDecimal(details.duration), Client::channel(),
+        withoutSecrets(details.addition), withoutSecrets(details.others) };
     logFile().append('[' + fields.join("][") + ']');
 }
 

@@ -6,7 +6,6 @@
 #include "base/notices.h"
 #include "base/program.h"
 #include "core/request/identity.h"
-#include "core/request/lapse.h"
 #include "core/session/user_info.h"
 #include "core/support/links.h"
 #include "net/reach.h"
@@ -19,8 +18,6 @@ using Build = std::function<std::shared_ptr<VLModel>(const Value &)>;
 // Replies with code 94 or 95 in a row, over all services. A server that accepts no signature must not be flooded.
 constexpr int MostRefusals = 10;
 int exceptionCount = 0;
-
-bool isLapseUntold = false;
 
 QList<Ref<ServiceRequest>> &underWay()
 {
@@ -41,6 +38,11 @@ net::Request httpRequest(const QString &address, const ServiceCall &call = {})
     return request;
 }
 
+qint64 customerOfSession()
+{
+    return integerOf(VLUserInfo::sharedUserInfo().custId);
+}
+
 // A digest as the name: no parameter can lead out of the folder, and nobody is served the reply of another
 // customer or server.
 QString cachePath(const ServiceCall &call)
@@ -48,7 +50,7 @@ QString cachePath(const ServiceCall &call)
     if (!call.needCache)
         return {};
     const VLUserInfo &session = VLUserInfo::sharedUserInfo();
-    const QString customer = integerOf(session.custId) != 0 ? session.custId : session.tokenId;
+    const QString customer = customerOfSession() != 0 ? session.custId : session.tokenId;
     const QString key
         = QStringList { Client::apiHost(), customer, call.url, call.action, formBody(call.params) }.join('\n');
     return Files::caches() + "/Velora/dataCache/" + Utilities::md5(key) + "_cache.json";
@@ -123,6 +125,8 @@ ServiceRequest::ServiceRequest(
     , way_(way)
     , call_(call)
     , receiver_(std::move(receiver))
+    , host_(Client::apiHost())
+    , customer_(customerOfSession())
 {
 }
 
@@ -144,22 +148,6 @@ void ServiceRequest::end()
 {
     ui::StatusBar::setBusy(false);
     underWay().removeOne(this);
-    if (isLapseUntold)
-        onMainThread(tellOfLapse); // Behind this reply's callback, which may send the next request.
-}
-
-void ServiceRequest::giveUp()
-{
-    isLapseUntold |= receiver_.isAwaited;
-    receiver_.deliver = {}; // Whoever notices a dropped callback shows a failure of its own, before the lapse is told.
-    end();
-}
-
-void ServiceRequest::tellOfLapse()
-{
-    const auto isAwaited = [](const Ref<ServiceRequest> &request) { return request->receiver_.isAwaited; };
-    if (std::ranges::none_of(std::as_const(underWay()), isAwaited) && std::exchange(isLapseUntold, false))
-        notify(requestsDidLapse);
 }
 
 void ServiceRequest::loseSender()
@@ -216,16 +204,25 @@ void ServiceRequest::signAgain(const VLModel &refusal)
     const bool isBadTime = refusal.errorCode == ErrorCode::BadTime;
     debugLine(isBadTime ? "获取到了时间戳错误 errorCode = 95" : "获取到了非法操作 errorCode = 94");
     if (exceptionCount >= MostRefusals)
-        return giveUp();
+        return end(); // The callback is dropped uncalled, which is all that shows of it.
     ++exceptionCount;
 
     if (!call_.url.isNull())
         return deliver(refusal);
     if (!isBadTime)
-        return send();
+        return sendAgain();
     net::Request request = httpRequest(unsignedAddress("get_time"));
     request.isRead = true;
     transfer_ = net::send(request, { this, &ServiceRequest::timeDidRespond });
+}
+
+// It is signed for the session of this moment. What one customer has asked of one server isn't done for the next.
+void ServiceRequest::sendAgain()
+{
+    const bool isOtherCustomer = customer_ != 0 && customerOfSession() != 0 && customerOfSession() != customer_;
+    if (way_ != VLOldService::Way::Read && (isOtherCustomer || Client::apiHost() != host_))
+        return deliver(*failure(receiver_.build, ErrorCode::BadSignature));
+    send();
 }
 
 // Code 95 also refuses a permanent id, and this reply brings the right one.
@@ -235,7 +232,7 @@ void ServiceRequest::timeDidRespond(const net::Response &response)
         debugLine(reply.isDictionary() ? QString("时间戳同步成功 server:%1 delta:0").arg(reply["timestamp"].text())
                                        : QString("ERROR:时间同步失败(网络状况极差)"));
         Client::setupPermanentId(reply);
-        send();
+        sendAgain();
     };
     inBackground([body = response.body] { return Value::fromJson(body); }, { this, didParse });
 }

@@ -16,20 +16,20 @@ public:
     void loseSender();
 
 private:
-    static void tellOfLapse();
-
-    void giveUp();
     void send();
     void didRespond(const net::Response &response);
     void didRead(const VLModel &reply, const QByteArray &body);
     void signAgain(const VLModel &refusal);
+    void sendAgain();
     void timeDidRespond(const net::Response &response);
     void deliver(const VLModel &reply);
 
     const VLOldService *sender_;
     const VLOldService::Way way_;
     const ServiceCall call_;
-    VLOldService::Receiver receiver_;
+    const VLOldService::Receiver receiver_;
+    const QString host_; // Where it was first sent …
+    const qint64 customer_; // … and for whom. 0 for a guest.
     QString cachePath_; // As it was when the request went out.
     net::Pending transfer_;
 };

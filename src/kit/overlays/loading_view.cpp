@@ -1,6 +1,5 @@
 #include "kit/overlays/loading_view.h"
 
-#include "core/request/lapse.h"
 #include "core/request/model.h"
 #include "kit/labels/styled_labels.h"
 #include "kit/overlays/toast.h"
@@ -105,18 +104,6 @@ VLLoadingView::VLLoadingView(Type type, Ground ground, const QString &caption, A
 {
     setGround(ground);
     add(content_).setInteractive(false);
-    observe(requestsDidLapse, { this, &VLLoadingView::stopWaiting });
-}
-
-void VLLoadingView::stopWaiting()
-{
-    if (!isWaiting() || !superview() || alpha() == 0)
-        return;
-    if (retry_)
-        return showView(*superview(), Type::Busy, retry_);
-    if (isInWindow())
-        VLToast::showToast(VLModel().getErrorMsg());
-    fadeAway(*this);
 }
 
 // One that is fading away doesn't count, or a request sent right after a reply would go without a cover.

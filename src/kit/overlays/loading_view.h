@@ -25,7 +25,6 @@ public:
 private:
     static Ref<VLLoadingView> coverOf(const ui::View &host);
     bool isWaiting() const { return type_ == Type::Spinner || type_ == Type::Caption; }
-    void stopWaiting();
     void cover(ui::View &host);
     void setGround(Ground ground);
 

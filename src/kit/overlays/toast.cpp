@@ -1,6 +1,5 @@
 #include "kit/overlays/toast.h"
 
-#include "core/request/lapse.h"
 #include "core/request/model.h"
 #include "kit/labels/styled_labels.h"
 #include "kit/overlays/overlay.h"
@@ -97,16 +96,9 @@ public:
         const double top = text.isEmpty() ? 30.5 : 21;
         startTurning(box().add(make<ui::ImageView>(QRectF(51.5, top, 37, 37), "loading-icon")));
         addLabel(text, { 0, 65, 140, 16.5 });
-        observe(requestsDidLapse, { this, &WaitingToast::stopWaiting });
     }
 
 private:
-    void stopWaiting()
-    {
-        if (superview() && alpha() > 0)
-            showToast(VLModel().getErrorMsg());
-    }
-
     static void startTurning(ui::View &wheel)
     {
         constexpr int Steps = 20;

@@ -1,6 +1,5 @@
 #include "kit/refreshing/load_more.h"
 
-#include "core/request/lapse.h"
 #include "kit/palette.h"
 #include "ui/tables/table_view.h"
 
@@ -34,7 +33,6 @@ VLTMoreFooterView::VLTMoreFooterView(double width, Action<> tapped)
     backGroundButton_->on(ui::Tapped, { this, [tapped] { tapped(); } });
     add(spinner_).setResizing(ui::FlexibleSize);
     spinner_->setAlpha(0);
-    observe(requestsDidLapse, { this, &VLTMoreFooterView::stopWaiting });
 }
 
 void VLTMoreFooterView::startWaiting()
@@ -62,7 +60,6 @@ LoadMoreCell::LoadMoreCell()
     content().add(statusLabel_).setResizing(ui::FlexibleSize);
     statusLabel_->setAlignment(Qt::AlignCenter);
     showEndLoadingStatus();
-    observe(requestsDidLapse, { this, &LoadMoreCell::showEndLoadingStatus });
 }
 
 Ref<ui::TableCell> loadMoreCellForTableView(ui::TableView &table)

@@ -1,6 +1,5 @@
 #include "kit/refreshing/pull_control.h"
 
-#include "core/request/lapse.h"
 #include "ui/scrolling/scroll_view.h"
 
 static constexpr double OpeningSeconds = 0.2;
@@ -10,7 +9,6 @@ PullControl::PullControl(ListEnd position, const Rules &rules)
     , rules_(rules)
 {
     setInteractive(false);
-    observe(requestsDidLapse, { this, &PullControl::endRefreshing });
 }
 
 void PullControl::beginRefreshing()

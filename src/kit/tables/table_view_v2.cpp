@@ -1,7 +1,6 @@
 #include "kit/tables/table_view_v2.h"
 
 #include "base/text.h"
-#include "core/request/lapse.h"
 
 // Refreshing and loading more. The rows are kept in table_view_v2_rows.cpp.
 
@@ -18,7 +17,6 @@ VLTableViewV2::VLTableViewV2(QRectF frame)
     tableView_->setDelegate(this);
     refreshCoverView_->setResizing(ui::FlexibleSize);
     dragRefreshControll_->on(ui::Changed, { this, &VLTableViewV2::dragRefreshAction });
-    observe(requestsDidLapse, { this, &VLTableViewV2::doneLoading });
 }
 
 void VLTableViewV2::setRefreshDateParams(const RefreshDateParams &params)

@@ -1,6 +1,5 @@
 #include "kit/tables/tiles_view.h"
 
-#include "core/request/lapse.h"
 #include "kit/palette.h"
 #include "ui/controls/spinner.h"
 
@@ -54,7 +53,6 @@ VLTilesView::VLTilesView(QRectF frame)
     contentView_->add(footerLogoView_);
     moreView_->start();
     dragRefreshControll_->on(ui::Changed, { this, &VLTilesView::dragRefreshAction });
-    observe(requestsDidLapse, { this, &VLTilesView::doneLoading });
 }
 
 VLTilesView::~VLTilesView() = default;

@@ -23,3 +23,13 @@ Reply unansweredReply()
     reply.errorCode = ErrorCode::BadSignature;
     return reply;
 }
+
+// For a wait that neither a Loader nor a Sending minds: `done` hears exactly one reply, if need be that one.
+template <std::derived_from<VLModel> Reply>
+Action<const Reply &> alwaysAnswered(Action<const Reply &> done)
+{
+    const auto waiting = std::make_shared<Action<const Reply &>>(std::move(done));
+    const auto answer = [waiting](const Reply &reply) { std::exchange(*waiting, {})(reply); };
+    const auto hope = whenDropped([answer] { answer(unansweredReply<Reply>()); });
+    return Action<const Reply &>::unowned([answer, hope](const Reply &reply) { answer(reply); });
+}

@@ -6,10 +6,12 @@
 #include "base/threads.h"
 
 #include <QDir>
+#include <QDirIterator>
 #include <QSaveFile>
 #include <QStandardPaths>
 
 #include <deque>
+#include <map>
 #include <mutex>
 #include <optional>
 
@@ -108,6 +110,62 @@ private:
     std::deque<Change> changes_;
 };
 
+// Files that were read before anybody asked. Each serves one reading, unless the file changes before that.
+class ReadAhead {
+public:
+    static ReadAhead &shared()
+    {
+        static auto *const readAhead = new ReadAhead;
+        return *readAhead;
+    }
+
+    void read(const QString &path)
+    {
+        std::unique_lock lock(mutex_);
+        copies_[path] = {}; // A change takes this mark away, and so tells that the bytes may be outdated.
+        lock.unlock();
+        const QByteArray bytes = Files::read(path);
+        lock.lock();
+        if (const auto mark = copies_.find(path); mark != copies_.end())
+            mark->second = bytes;
+    }
+
+    QByteArray take(const QString &path) // Null if there is no copy.
+    {
+        const std::scoped_lock lock(mutex_);
+        const auto copy = copies_.find(QDir::cleanPath(path));
+        return copy == copies_.end() || copy->second.isNull() ? QByteArray() : copies_.extract(copy).mapped();
+    }
+
+    void forget(const QString &fileOrFolder)
+    {
+        const Change removal { QDir::cleanPath(fileOrFolder), std::nullopt };
+        const std::scoped_lock lock(mutex_);
+        std::erase_if(copies_, [&](const auto &copy) { return removal.affects(copy.first); });
+    }
+
+private:
+    std::mutex mutex_;
+    std::map<QString, QByteArray> copies_;
+};
+
+const QString &resourcesFolder()
+{
+    // Qt tells the program's folder only once there is an application, and settings are read before that.
+    static const QString folder
+        = QDir::cleanPath(QFileInfo(QFile::symLinkTarget("/proc/self/exe")).path() + "/../resources") + '/';
+    return folder;
+}
+
+void readSmallFiles(const QString &folder, QDirIterator::IteratorFlags depth)
+{
+    constexpr qint64 Small = 64 * 1024;
+    for (QDirIterator files(folder, QDir::Files, depth); files.hasNext();) {
+        if (const QFileInfo file = files.nextFileInfo(); file.size() <= Small)
+            ReadAhead::shared().read(QDir::cleanPath(file.filePath()));
+    }
+}
+
 }
 
 void Files::setHome(const QString &folder)
@@ -138,9 +196,7 @@ QString Files::temporary()
 
 QString Files::resource(const QString &name)
 {
-    // Qt tells the program's folder only once there is an application, and settings are read before that.
-    static const QString resources
-        = QDir::cleanPath(QFileInfo(QFile::symLinkTarget("/proc/self/exe")).path() + "/../resources") + '/';
+    const QString &resources = resourcesFolder();
     const QString path = QDir::cleanPath(resources + name);
     return path.startsWith(resources) && QFile::exists(path) ? path : QString(); // Names may come from a server.
 }
@@ -155,6 +211,8 @@ QByteArray Files::read(const QString &path)
 {
     if (const auto change = Backlog::shared().lastChangeOf(path))
         return change->bytes.value_or(QByteArray());
+    if (const QByteArray copy = ReadAhead::shared().take(path); !copy.isNull())
+        return copy;
     QFile file(path);
     if (path.isEmpty() || !file.open(QIODevice::ReadOnly))
         return {};
@@ -168,17 +226,29 @@ bool Files::write(const QString &path, const QByteArray &bytes)
 {
     if (Backlog::shared().lastChangeOf(path))
         flush(); // The older change must not land on top of this one.
-    return replaceFile(path, bytes);
+    const bool isWritten = replaceFile(path, bytes);
+    ReadAhead::shared().forget(path);
+    return isWritten;
+}
+
+void Files::readAhead()
+{
+    onWorkerThread([] {
+        readSmallFiles(documents(), QDirIterator::NoIteratorFlags);
+        readSmallFiles(resourcesFolder(), QDirIterator::Subdirectories);
+    });
 }
 
 void Files::writeLater(const QString &path, const QByteArray &bytes)
 {
     Backlog::shared().add(path, bytes.isNull() ? QByteArray("") : bytes);
+    ReadAhead::shared().forget(path);
 }
 
 void Files::removeLater(const QString &path)
 {
     Backlog::shared().add(path, std::nullopt);
+    ReadAhead::shared().forget(path);
 }
 
 void Files::flush()

@@ -18,6 +18,10 @@ bool exists(const QString &path);
 QByteArray read(const QString &path); // Null if it is missing.
 bool write(const QString &path, const QByteArray &bytes); // All or nothing, for the owner only; makes missing folders.
 
+// Has a worker fetch the small resources and documents. The first read() of each then comes from memory, so that the
+// main thread may ask for it when it is needed.
+void readAhead();
+
 // For the main thread, which must not wait for the disk: done in order, and before the program ends.
 void writeLater(const QString &path, const QByteArray &bytes);
 void removeLater(const QString &path); // A file, or a folder with all that is in it.

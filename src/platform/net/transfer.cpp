@@ -75,7 +75,6 @@ private:
 static QNetworkReply *sendOnce(
     QNetworkAccessManager &manager, QNetworkRequest head, const QByteArray &method, const QByteArray &bytes)
 {
-    head.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
     head.setAttribute(QNetworkRequest::Http2AllowedAttribute, false);
     head.setRawHeader("Connection", "close");
     auto *const body = new OnceOnlyBody(bytes);
@@ -87,6 +86,7 @@ static QNetworkReply *sendOnce(
 static QNetworkReply *sendThrough(QNetworkAccessManager &manager, const QUrl &url, const Request &request)
 {
     QNetworkRequest head(url);
+    head.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
     for (const auto &[name, value] : request.headers)
         head.setRawHeader(oneLine(name), oneLine(value));
     // With this header Qt leaves the unpacking to us, so there is only one way of it.
@@ -100,10 +100,8 @@ static QNetworkReply *sendThrough(QNetworkAccessManager &manager, const QUrl &ur
         body = formBody(request.form, boundary);
     }
 
-    if (request.isRead) {
-        head.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::NoLessSafeRedirectPolicy);
+    if (request.isRead)
         return request.method == "HEAD" ? manager.head(head) : manager.get(head);
-    }
     if (!body.isEmpty() && !head.hasRawHeader("Content-Type"))
         head.setRawHeader("Content-Type", "application/x-www-form-urlencoded");
     return sendOnce(manager, head, request.method, body);
@@ -133,13 +131,14 @@ void Transfer::start(QNetworkAccessManager &shared)
         silence_.start();
     if (!request_.isRead)
         ownManager_.emplace().setCookieJar(newCookieJarHandle());
-    sendTo(ownManager_ ? *ownManager_ : shared, url_);
+    manager_ = ownManager_ ? &*ownManager_ : &shared;
+    sendTo(url_);
 }
 
-void Transfer::sendTo(QNetworkAccessManager &manager, const QUrl &url)
+void Transfer::sendTo(const QUrl &url)
 {
     debugLine(QString::fromLatin1(request_.method) + ' ' + url.host() + url.path(QUrl::FullyEncoded));
-    reply_ = sendThrough(manager, url, request_);
+    reply_ = sendThrough(*manager_, url, request_);
 
     const auto heardSomething = [this] { silence_.start(); };
     connect(reply_, &QNetworkReply::metaDataChanged, this, heardSomething);
@@ -169,29 +168,31 @@ int Transfer::status() const
 
 bool Transfer::isSentOn() const
 {
-    return ownManager_ && QList { 301, 302, 303, 307, 308 }.contains(status());
+    return QList { 301, 302, 303, 307, 308 }.contains(status());
 }
 
-// Qt would follow it with a request that it may repeat, and the server may act only at the new address.
+// Qt would take the cookies along to any host. And it would follow with a request that it may repeat, though the server
+// may act only at the new address.
 void Transfer::followRedirect()
 {
-    constexpr int MostRedirects = 20;
-    const QByteArray location = reply_->rawHeader("Location");
-    const QUrl target = urlOf(reply_->url().resolved(QUrl::fromEncoded(location)).toEncoded());
-    const bool isLessSafe = reply_->url().scheme() == "https" && target.scheme() != "https";
-    if (location.isEmpty() || !target.isValid() || isLessSafe || ++redirects_ > MostRedirects) {
-        readHead();
-        return finish(Failure::Unreachable);
-    }
-
     // Only 307 and 308 ask for the same body at the other address.
     if (status() < 307 && request_.method != "HEAD") {
         request_.method = "GET";
         request_.body.clear();
         request_.form.clear();
     }
+
+    constexpr int MostRedirects = 20;
+    const QByteArray location = reply_->rawHeader("Location");
+    const QUrl target = urlOf(reply_->url().resolved(QUrl::fromEncoded(location)).toEncoded());
+    const bool isLessSafe = reply_->url().scheme() == "https" && target.scheme() != "https";
+    const bool givesBodyAway = target.host() != url_.host() && !(request_.body.isEmpty() && request_.form.isEmpty());
+    if (location.isEmpty() || !target.isValid() || isLessSafe || givesBodyAway || ++redirects_ > MostRedirects) {
+        readHead();
+        return finish(Failure::Unreachable);
+    }
     dropReply();
-    sendTo(*ownManager_, target);
+    sendTo(target);
 }
 
 void Transfer::finish(Failure failure)

@@ -29,7 +29,7 @@ public:
     void finish(Failure failure); // Calls `done`, the first time only.
 
 private:
-    void sendTo(QNetworkAccessManager &manager, const QUrl &url);
+    void sendTo(const QUrl &url);
     int status() const;
     bool isSentOn() const;
     void followRedirect();
@@ -48,6 +48,7 @@ private:
 
     // What goes out once needs a fresh connection: the server may be closing an idle one at this moment.
     std::optional<QNetworkAccessManager> ownManager_;
+    QNetworkAccessManager *manager_ = nullptr; // That one, or the shared one.
     QNetworkReply *reply_ = nullptr;
     int redirects_ = 0;
     QTimer silence_;

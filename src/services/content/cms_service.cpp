@@ -1,6 +1,7 @@
 #include "services/content/cms_service.h"
 
 static constexpr int PagedPort = 8585;
+static constexpr int TabletPort = 8285;
 
 static VLCmsInfo assemblePage(const Value &reply, const QString &pageNumber)
 {
@@ -53,6 +54,11 @@ void VLCmsService::listCmsInfoWithBtnstr(
 {
     const Params own = partOfPage(pageId, number);
     request({ .params = own + foreignParams(query, own) }, done);
+}
+
+void VLCmsService::listCmsInfoPad(const QString &pageId, PageNumber number, int pageSize, PageAction done)
+{
+    request({ .params = partOfPage(pageId, number) + Params { { "page_size", pageSize } }, .port = TabletPort }, done);
 }
 
 void VLCmsService::listCmsInfoWithScreen(PageAction done)

@@ -59,6 +59,8 @@ public:
     void listCmsInfo(const QString &pageId, PageNumber number, const Params &filterParams, PageAction done);
     void listCmsInfoWithBtnstr(const QString &pageId, PageNumber number, const QString &query, PageAction done);
 
+    void listCmsInfoPad(
+        const QString &pageId, PageNumber number, int pageSize, PageAction done); // The tablets' server.
     void listCmsInfoWithScreen(PageAction done); // The home page, from the server of paged ones.
 
 private:

@@ -16,14 +16,8 @@ static VLMessageList assembleSettings(const Value &reply)
 
 static VLDiscountInfo assembleDiscounts(const Value &reply)
 {
-    const auto paging = [&](const char *key) { return int(reply["pagedata"][key].integer()); };
     VLDiscountInfo discounts;
-    discounts.total = paging("total");
-    discounts.pageCount = paging("page_count");
-    discounts.start = paging("start");
-    discounts.end = paging("end");
-    discounts.page = paging("page");
-    discounts.pagesize = paging("pagesize");
+    discounts.readPaging(reply);
     discounts.discountList = recordsFrom<VLDiscount>(reply["discount_list"]);
     return discounts;
 }

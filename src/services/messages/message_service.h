@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/request/old_service.h"
+#include "services/messages/message_page.h"
 
 // A type of push message. `state` is "1" if the customer gets it.
 struct VLMessage : TextsAsSent {
@@ -23,13 +24,7 @@ struct VLDiscount : TextsAsSent {
         { "new_price", "anewPrice" } };
 };
 
-struct VLDiscountInfo : VLModel {
-    int total = 0;
-    int pageCount = 0;
-    int start = 0;
-    int end = 0;
-    int page = 0;
-    int pagesize = 0;
+struct VLDiscountInfo : VLMessagePage {
     Records<VLDiscount> discountList;
 };
 

@@ -13,17 +13,6 @@ void VLFeedbackMessage::setImgurls(const QString &joined)
     largeImgurl = addresses.value(1, smallImgurl);
 }
 
-static void readFeedbackPaging(VLFeedbackPage &page, const Value &reply)
-{
-    const auto paging = [&](const char *key) { return int(reply["pagedata"][key].integer()); };
-    page.total = paging("total");
-    page.pageCount = paging("page_count");
-    page.start = paging("start");
-    page.end = paging("end");
-    page.page = paging("page");
-    page.pagesize = paging("pagesize");
-}
-
 static Shared<VLFeedback> listedFeedbackFrom(const Value &entry)
 {
     const auto record = recordFrom<VLFeedback>(entry);
@@ -41,7 +30,7 @@ static Shared<VLFeedback> listedFeedbackFrom(const Value &entry)
 static VLFeedbacklistInfo assembleFeedbacklist(const Value &reply)
 {
     VLFeedbacklistInfo list;
-    readFeedbackPaging(list, reply);
+    list.readPaging(reply);
     list.feedbacklist = recordsFrom(reply["feedback_list"], listedFeedbackFrom);
     for (const auto &feedback : std::as_const(list.feedbacklist))
         feedback.edit().message_type_id = reply["message_type_id"].text();
@@ -67,7 +56,7 @@ static Shared<VLFeedbackMessage> feedbackMessageFrom(const Value &entry)
 static VLFeedbackDetail assembleFeedbackDetail(const Value &reply)
 {
     VLFeedbackDetail detail;
-    readFeedbackPaging(detail, reply);
+    detail.readPaging(reply);
     detail.message_type_id = reply["message_type_id"].text();
     detail.feedback = recordFrom<VLFeedback>(reply["feedback"]);
     detail.messagelist = recordsFrom(reply["feedback_detail_list"], feedbackMessageFrom);

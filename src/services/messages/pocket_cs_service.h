@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/request/old_service.h"
+#include "services/messages/message_page.h"
 
 struct VLFeedbackisHaveUnread : VLModel {
     TEXT_FIELDS(isHaveUnread)
@@ -39,20 +40,11 @@ struct VLFeedbackMessage {
     QString tipsContent = {};
 };
 
-struct VLFeedbackPage : VLModel {
-    int total = 0;
-    int pageCount = 0;
-    int start = 0;
-    int end = 0;
-    int page = 0;
-    int pagesize = 0;
-};
-
-struct VLFeedbacklistInfo : VLFeedbackPage {
+struct VLFeedbacklistInfo : VLMessagePage {
     Records<VLFeedback> feedbacklist;
 };
 
-struct VLFeedbackDetail : VLFeedbackPage {
+struct VLFeedbackDetail : VLMessagePage {
     QString message_type_id;
     Shared<VLFeedback> feedback;
     Records<VLFeedbackMessage> messagelist; // The reply's order reversed, so the oldest first.

@@ -61,6 +61,13 @@ VLNormalOrderInfos assembleOrderPage(const Value &reply)
     return orders;
 }
 
+VLNormalOrderInfos assembleOrderPageWithSums(const Value &reply)
+{
+    VLNormalOrderInfos orders = ordersWithSumsFrom(reply["order_list"]);
+    Utilities::setValueForModel(orders, reply);
+    return orders;
+}
+
 VLNormalOrderInfos assembleOrdersAwaitingPayment(const Value &reply)
 {
     VLNormalOrderInfos orders = ordersWithSumsFrom(reply["payment_orders"]);

@@ -44,6 +44,7 @@ struct OrderDetailInfo : VLModel {
 };
 
 VLNormalOrderInfos assembleOrderPage(const Value &reply);
+VLNormalOrderInfos assembleOrderPageWithSums(const Value &reply);
 VLNormalOrderInfos assembleOrdersAwaitingPayment(const Value &reply);
 VLNormalOrderInfos assembleOrdersAwaitingReceipt(const Value &reply);
 OrderDetailInfo assembleOrderDetail(const Value &reply);

@@ -12,6 +12,11 @@ void VLOrderService::listOrderForIPhonePage(int page, int pagesize, Action<const
     asynRead({ "list_order", { { "page", page }, { "pagesize", pagesize } } }, done, assembleOrderPage);
 }
 
+void VLOrderService::listOrderForIPadPage(int page, int pagesize, Action<const VLNormalOrderInfos &> done)
+{
+    asynRead({ "list_order", { { "page", page }, { "pagesize", pagesize } } }, done, assembleOrderPageWithSums);
+}
+
 void VLOrderService::listTypeOrder(OrdersAwaiting state, Action<const VLNormalOrderInfos &> done)
 {
     asynRead({ "get_type_orders", { { "expand", int(state) } } }, done,

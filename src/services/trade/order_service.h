@@ -23,6 +23,7 @@ struct ReceiverOrder {
 class VLOrderService : public VLOldService {
 public:
     void listOrderForIPhonePage(int page, int pagesize, Action<const VLNormalOrderInfos &> done);
+    void listOrderForIPadPage(int page, int pagesize, Action<const VLNormalOrderInfos &> done); // Headers have sums.
     void listTypeOrder(OrdersAwaiting state, Action<const VLNormalOrderInfos &> done);
     void getTypeOrder(const QString &orderId, Action<const OrderDetailInfo &> done);
 

@@ -4,6 +4,11 @@
 #include "services/product/product_info.h"
 #include "services/wallet/coupon_offer.h"
 
+// One page of a list.
+struct VLYBPage : VLModel {
+    QString total, page_count, page_size, current_page;
+};
+
 // Earning yuanbao
 
 struct VLYBSignonStatus : VLModel {
@@ -32,8 +37,7 @@ struct VLYBAccountInfo : VLModel {
     QString page_count;
 };
 
-struct VLYBTransactionList : VLModel {
-    QString item_total, page_count, page_size, current_page;
+struct VLYBTransactionList : VLYBPage {
     Records<VLYBTradeInfo> trade_list;
 };
 
@@ -71,10 +75,9 @@ struct VLYuanbaoCategory : VLModel {
 };
 
 // A page of a category, or of the products that a coupon is good for: only then the text fields are filled.
-struct VLYuanbaoProductList : VLModel {
+struct VLYuanbaoProductList : VLYBPage {
     TEXT_FIELDS(coupon_name, coupon_money, coupon_type, shop_name, coupon_type_msg, consume_yb, begin_date, end_date)
 
-    QString total, page_size, page_count, current_page;
     Records<ProductInfoNewV2> productList; // Their text fields only.
 };
 

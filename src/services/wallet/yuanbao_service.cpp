@@ -39,14 +39,19 @@ static VLYBAccountInfo assembleYBAccountInfo(const Value &reply)
     return account;
 }
 
-static VLYBTransactionList assembleTransactionList(const Value &reply)
+static void readYBPaging(VLYBPage &page, const Value &reply)
 {
     const Value paging = reply["pagedata"];
+    page.total = paging["total"].text();
+    page.page_size = paging["pagesize"].text();
+    page.page_count = paging["page_count"].text();
+    page.current_page = paging["page"].text();
+}
+
+static VLYBTransactionList assembleTransactionList(const Value &reply)
+{
     VLYBTransactionList trades;
-    trades.item_total = paging["total"].text();
-    trades.page_size = paging["pagesize"].text();
-    trades.page_count = paging["page_count"].text();
-    trades.current_page = paging["page"].text();
+    readYBPaging(trades, reply);
     trades.trade_list = recordsFrom<VLYBTradeInfo>(reply["trade_list"]);
     return trades;
 }
@@ -91,12 +96,8 @@ static VLYuanbaoCategory assembleCategory(const Value &reply)
 
 static VLYuanbaoProductList assembleProductListFrom(const Value &reply)
 {
-    const Value paging = reply["pagedata"];
     VLYuanbaoProductList products;
-    products.total = paging["total"].text();
-    products.page_size = paging["pagesize"].text();
-    products.page_count = paging["page_count"].text();
-    products.current_page = paging["page"].text();
+    readYBPaging(products, reply);
     products.productList = recordsFrom<ProductInfoNewV2>(reply["product_list"]);
     return products;
 }

@@ -41,6 +41,23 @@ TEST_F(Logs, operationBecomesALineInTheFile)
     EXPECT_EQ(analytics.next()["event"].text(), "Addtocart");
 }
 
+TEST_F(Logs, aLoggedLinkLosesItsSecretsAndStaysInOneLine)
+{
+    logIn("lin");
+    const QString token = VLUserInfo::sharedUserInfo().tokenId;
+    const std::pair<QString, QString> cases[] = {
+        { "cms://page_id=7#page_code=3", "cms://page_id=7#page_code=3" },
+        { "http://a/?token_id=old#id=7", "http://a/?token_id=*#id=7" },
+        { "http://a/" + token + "/b", "http://a/*/b" },
+        { "share://url=a%3Faccess_token%3Dabc#auth_code=1", "share://url=a%3Faccess_token%3D*#auth_code=*" },
+        { "search://key=a\n[forged", "search://key=a [forged" },
+    };
+    for (const auto &[link, logged] : cases) {
+        UserOperateLog::addUserOperate(LogPage::Home, LogEvent::WebPage, { link, link, link });
+        EXPECT_EQ(lastLine().count('[' + logged + ']'), 3) << lastLine().toStdString();
+    }
+}
+
 TEST_F(Logs, uploadRemovesOnlyWhatTheServerHasTaken)
 {
     UserOperateLog::addUserOperate(LogPage::Home, LogEvent::Search, { .others = "R&B C++ %41" });

@@ -5,7 +5,6 @@
 #include "base/files.h"
 #include "base/user_defaults.h"
 #include "core/request/identity.h"
-#include "core/request/lapse.h"
 #include "core/request/ml_service.h"
 #include "core/session/user_info.h"
 #include "net/reach.h"
@@ -197,24 +196,31 @@ TEST_F(Request, tenRefusalsInARowEndInSilenceUntilAnotherReplyComes)
     EXPECT_EQ(get().word, "hello");
 }
 
-TEST_F(Request, aLapseIsToldOnceNobodyCanBeWaitingForAnotherReply)
+TEST_F(Request, aChangeIsNotSignedAgainForAnotherCustomerOrServer)
 {
-    Heard<Value> lapses;
-    observe(requestsDidLapse, lapses);
-    auto purchase = shop.on("buy").body(Hello).hold();
-    shop.on("ask").error(ErrorCode::BadSignature).always();
-    Heard<Answer> bought, asked;
-    AnyService buyer;
-    buyer.asynGet<Answer>({ "buy" }, bought);
-    service.asynGet<Answer>({ "ask" }, asked);
-    ASSERT_TRUE(comesToRest());
-    runFor(QuietSeconds);
-    EXPECT_EQ(lapses.count(), 0);
-
-    purchase.release();
-    lapses.next();
-    EXPECT_EQ(bought.count(), 1);
-    EXPECT_EQ(asked.count(), 0);
+    const struct {
+        int refusal;
+        std::function<void()> meanwhile;
+        bool isRepeated;
+    } cases[] = {
+        { ErrorCode::BadSignature, [&] { logIn("lin"); }, true },
+        { ErrorCode::BadSignature, [] { VLUserInfo::sharedUserInfo().clearUserInfo(); }, true },
+        { ErrorCode::BadSignature, [&] { logIn("new"); }, false },
+        { ErrorCode::BadTime, [&] { logIn("new"); }, false },
+        { ErrorCode::BadSignature, [&] { Utilities::setupPrefixsWith(shop.outsideAddress("/index.php")); }, false },
+    };
+    for (int index = 0; const auto &[refusal, meanwhile, isRepeated] : cases) {
+        SCOPED_TRACE(index++);
+        logIn("lin");
+        shop.clearFaults();
+        shop.on("buy").error(refusal);
+        const auto second = shop.on("buy").body(Hello);
+        Heard<Answer> heard;
+        service.asynGet<Answer>({ "buy" }, heard);
+        meanwhile();
+        EXPECT_EQ(heard.next().hasError, !isRepeated);
+        EXPECT_EQ(second.hits(), int(isRepeated));
+    }
 }
 
 TEST_F(Request, cancelWinsAlsoWhileTheReplyIsAssembled)

@@ -148,6 +148,12 @@ TEST_F(NativeLoginTest, theWalletAppCanFinishTheLogin)
         waitForReplies();
     };
     askForLogin();
+    shop.on("ali_oauth_token").error(ErrorCode::BadSignature).always();
+    answer("unheard");
+    skipTime(1);
+    EXPECT_FALSE(reads("支付宝账号登录中..."));
+    shop.clearFaults();
+    const qsizetype refused = shop.requests("ali_oauth_token").size();
     answer("wrong");
     EXPECT_FALSE(isLogin());
 
@@ -156,5 +162,5 @@ TEST_F(NativeLoginTest, theWalletAppCanFinishTheLogin)
     EXPECT_EQ(VLUserInfo::sharedUserInfo().loginType, "1");
 
     answer(code);
-    EXPECT_EQ(shop.requests("ali_oauth_token").size(), 2);
+    EXPECT_EQ(shop.requests("ali_oauth_token").size(), refused + 2);
 }

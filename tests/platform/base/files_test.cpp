@@ -4,6 +4,7 @@
 #include "base/configuration.h"
 #include "base/debug.h"
 #include "base/program.h"
+#include "base/threads.h"
 #include "base/user_defaults.h"
 
 #include <QFile>
@@ -28,6 +29,26 @@ TEST(Files, areWrittenForTheOwnerOnly)
     EXPECT_EQ(Files::read(path), "secret");
     EXPECT_FALSE(QFile::permissions(path) & (QFile::ReadGroup | QFile::ReadOther));
     EXPECT_FALSE(Files::write(path + "/below", "x"));
+}
+
+TEST(Files, whatWasReadAheadNeedsNoDiskUnlessItHasChanged)
+{
+    const auto path = [](const char *name) { return Files::documents() + '/' + name; };
+    for (const char *name : { "kept", "written", "queued", "removed" })
+        Files::write(path(name), "old");
+    Files::readAhead();
+    Threads::waitForWorkers();
+
+    QFile::remove(path("kept"));
+    Files::write(path("written"), "new");
+    Files::writeLater(path("queued"), "new");
+    Files::removeLater(path("removed"));
+    Files::flush();
+    EXPECT_EQ(Files::read(path("kept")), "old");
+    EXPECT_TRUE(Files::read(path("kept")).isNull()) << "The copy has served, and takes no more memory";
+    EXPECT_EQ(Files::read(path("written")), "new");
+    EXPECT_EQ(Files::read(path("queued")), "new");
+    EXPECT_TRUE(Files::read(path("removed")).isNull());
 }
 
 TEST(Files, aWriteThatIsCutOffLeavesTheOldFile)

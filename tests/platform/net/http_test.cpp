@@ -167,6 +167,41 @@ TEST_F(Http, whatIsNoReadGoesOutOnceToEachAddress)
     EXPECT_EQ(load({ server.url("/circle") }).failure, Failure::Unreachable);
 }
 
+TEST_F(Http, aRedirectTakesNoSecretToAnotherHost)
+{
+    const QByteArray elsewhere = server.url("/other").replace("127.0.0.1", "localhost").toUtf8();
+    server.on("/login", { .headers = { { "Set-Cookie", "session=secret" } } });
+    server.on("/other", { "other" });
+    load({ server.url("/login") });
+    const struct {
+        int redirect;
+        bool isRead;
+        QByteArray body;
+        bool isFollowed;
+    } cases[] = {
+        { 302, true, "", true },
+        { 307, false, "", true },
+        { 303, false, "password=secret", true },
+        { 307, false, "password=secret", false },
+        { 308, false, "password=secret", false },
+    };
+    for (int index = 0; const auto &[redirect, isRead, body, isFollowed] : cases) {
+        SCOPED_TRACE(index++);
+        server.on("/old", { .status = redirect, .headers = { { "Location", elsewhere } } });
+        const QByteArray method = body.isEmpty() ? "GET" : "POST";
+        const net::Response response
+            = load({ .url = server.url("/old?token=secret"), .method = method, .body = body, .isRead = isRead });
+        EXPECT_EQ(server.requests("/old").last().header("Cookie"), "session=secret");
+        EXPECT_EQ(response.failure, isFollowed ? Failure::None : Failure::Unreachable);
+    }
+    for (const LocalServer::Request &request : server.requests("/other")) {
+        QByteArray all = request.target + request.body;
+        for (const LocalServer::Header &header : request.headers)
+            all += header.name + ": " + header.value + '\n';
+        EXPECT_FALSE(all.contains("secret")) << all.toStdString();
+    }
+}
+
 TEST_F(Http, aReadIsRepeatedAndAChangeLeavesIdleConnectionsAlone)
 {
     server.on("/lost", { .delivery = HungUp });

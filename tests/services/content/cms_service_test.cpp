@@ -23,6 +23,7 @@ TEST_F(WireTest, pageRequests)
         { [&] { cms.listCmsInfo("7", 2, picture, {}); }, "list_cms_info&pageid=7&page_no=2&img_no=3 | tail img_size=l" },
         { [&] { cms.listCmsInfo("7", 2, size, {}); }, "list_cms_info&pageid=7&page_no=2&img_size=b" },
         { [&] { cms.listCmsInfoWithBtnstr("7", 2, "a=1&pageid=8", {}); }, "list_cms_info&pageid=7&page_no=2&a=1" },
+        { [&] { cms.listCmsInfoPad("7", 2, 9, {}); }, "list_cms_info&pageid=7&page_no=2&page_size=9 | port 8285" },
         { [&] { cms.listCmsInfoWithScreen({}); }, "list_cms_info&pageid=0&get_screen=1 | port 8585" },
     });
     // clang-format on
