@@ -1,3 +1,4 @@
+#include "core/request/model.h"
 #include "core/session/user_info.h"
 #include "features/login/login_form.h"
 #include "sampleshop/json.h"
