@@ -87,8 +87,7 @@ void vlDemoAppDelegate::didLaunch()
     observe(addCartNotice, { this, &vlDemoAppDelegate::addCart });
     observe(forceToUpdateNotice, { this, &vlDemoAppDelegate::forceToUpdate });
     observe(AppNotice::openingDidEnd, { &Payments::shared(), &Payments::repeatChecks });
-    // An answer from before a login must not undo it.
-    observe(AppNotice::customerDidChange, { this, [this] { checkLoginStatusService_.cancelService(); } });
+    observe(AppNotice::customerDidChange, { this, &vlDemoAppDelegate::dropFormerCustomersReplies });
     storeNetworkStatus();
     Utilities::initializationForiPhone();
 
@@ -214,6 +213,16 @@ void vlDemoAppDelegate::checkUserLoginStatusResult(const VLModel &reply)
     session.voiceSearchSwitch = config["voice_search"].text();
     session.verifyPayPasswordSwitch = config["verify_by_paypassword"].text();
     session.saveUserInfo();
+}
+
+// A late one would undo the login, or put somebody else's count on the cart.
+void vlDemoAppDelegate::dropFormerCustomersReplies()
+{
+    checkLoginStatusService_.cancelService();
+    if (cartService_.isBusy()) {
+        cartService_.cancelService();
+        CartCount::shared().recount();
+    }
 }
 
 void vlDemoAppDelegate::cartDidLoad(const VLCartInfo &cart)

@@ -38,6 +38,7 @@ private:
     void displayMainView();
     void checkTimeStempForLaunch();
     void checkUserLoginStatusResult(const VLModel &reply);
+    void dropFormerCustomersReplies();
     void cartDidLoad(const VLCartInfo &cart);
     void addCart(const Value &productId);
     void forceToUpdate();

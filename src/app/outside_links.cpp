@@ -90,8 +90,10 @@ void OutsideLinks::walletDidAnswer(const QString &address)
 void OutsideLinks::alipayLoginDataDidLoad(const VLUserLogin &reply)
 {
     VLToast::closeToast();
-    if (reply.hasError)
+    if (VLUIUtils::isLogin()) // Another login has come first, and stays.
         return;
+    if (reply.hasError)
+        return VLToast::showToast(reply.getErrorMsg());
     VLToast::showToast("登录成功", 1.5);
     beginSession(*reply.userInfo, LoginType::Outside);
     notify(AppNotice::walletDidLogIn);

@@ -1,5 +1,6 @@
 #include "cms/free_view_controller.h"
 
+#include "base/clock.h"
 #include "base/text.h"
 #include "cms/templates/component.h"
 #include "cms/templates/engine.h"
@@ -27,7 +28,7 @@ FreeViewController::FreeViewController(const QString &linkURL)
 bool FreeViewController::bShowSystemNavation() const
 {
     // Without a page there is no way back but the bar's.
-    return !templete_ || templete_.at("pageInfo.sys_navigation").integer() == 1;
+    return !templete_ || isBlank_ || templete_.at("pageInfo.sys_navigation").integer() == 1;
 }
 
 void FreeViewController::viewDidLoad()
@@ -97,6 +98,8 @@ void FreeViewController::cmsBaseViewDidBuild(CMSBaseView &canvas)
 {
     if (canvas.isBlank())
         loader_.offerRetry();
+    if (std::exchange(isBlank_, canvas.isBlank()) != canvas.isBlank())
+        after(0, { this, &FreeViewController::resetSystemNavigationBar }); // Not while the frame is being made.
 }
 
 void FreeViewController::cmsBaseViewDidSelect(CMSBaseView &canvas, const QString &link)

@@ -13,7 +13,7 @@ public:
     FreeViewController(const QString &cmsID, const Value &cmsData, const Value &forceTemplete = {});
     explicit FreeViewController(const QString &linkURL); // Loads the page that its "page_id" names.
 
-    bool bShowSystemNavation() const; // The template asks for the navigation bar.
+    bool bShowSystemNavation() const; // The template asks for the navigation bar, or there is no page.
 
 private:
     void viewDidLoad() override;
@@ -36,6 +36,7 @@ private:
     const Value forceTemplete_;
     Value cmsData_;
     Value templete_;
+    bool isBlank_ = false; // Nothing of the page could be drawn.
     VLCmsService cmsService_;
     Loader loader_ { this, &FreeViewController::loadCMSData };
 };

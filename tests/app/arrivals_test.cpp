@@ -1,7 +1,10 @@
 #include "app/outside_links.h"
 #include "base/notices.h"
+#include "base/text.h"
+#include "core/session/user_info.h"
 #include "device/stand_ins.h"
 #include "sampleshop/state/logs.h"
+#include "sampleshop/state/world.h"
 #include "shell/app_notices.h"
 #include "shell/screens.h"
 #include "shell/we_chat.h"
@@ -87,6 +90,65 @@ TEST_F(ShopTest, anOutsideLinkOpensOnTheHomeTabAndNamesItsChannel)
 
     sendLink("velora://pay_result//result=1", "browser");
     EXPECT_EQ(depth(), 1);
+}
+
+TEST_F(ShopTest, nobodyFromOutsideCanClaimAPaymentOrReachTheDesktop)
+{
+    logIn("lin");
+    const struct {
+        QString link;
+        int screens = 0; // What isn't the store's is a web page like any other.
+    } cases[] = {
+        { "pay_result://result=1" },
+        { "\nPAY_Result://result=1&isOwnPayResult=1" },
+        { "file:///etc/passwd" },
+        { "mailto:a@b.invalid" },
+        { "weixin://pay?prepayid=1" },
+        { "loginsuccess://custid=1&token_id=x" },
+        { "https://store.velora.invalid.other.invalid/app/1", 1 },
+        { "http://store.velora.invalid@127.0.0.1:1/app/1", 1 },
+    };
+    const std::function<void(const QString &)> doors[] = {
+        [](const QString &link) { sendLink(link, "browser"); },
+        [](QString link) { sendLink("velora://" + escapeValue(link.replace("://", "//")), "browser"); },
+        [](const QString &link) {
+            ui::LifeCycle::enterBackground();
+            ui::LifeCycle::enterForeground({ .push = Value::dictionary({ { "goto_page", link } }) });
+        },
+    };
+    const QString customer = VLUserInfo::sharedUserInfo().custId;
+    for (const auto &[link, screens] : cases) {
+        for (const auto &send : doors) {
+            send(link);
+            skipAnimations();
+            EXPECT_EQ(depth(), 1 + screens) << qPrintable(link);
+            VLUIUtils::selectedTab()->popToRoot(ui::Animated::No);
+        }
+    }
+    EXPECT_EQ(device::StandIns::record(), QStringList());
+    EXPECT_EQ(VLUserInfo::sharedUserInfo().custId, customer);
+}
+
+TEST_F(ShopTest, theWalletsLoginSaysWhenItFailsAndNeverReplacesAnother)
+{
+    QString code;
+    shop.withWorld([&](sampleshop::World &world) {
+        world.codes.send("alipay:2088", world.now());
+        code = world.codes.lastSentTo("alipay:2088");
+    });
+    const QString answer = "velora://safepay?alipay_user_id=2088&auth_code=" + code;
+    shop.on("ali_oauth_token").error(7, "系统繁忙");
+    sendLink(answer, "com.alipay.iphoneclient");
+    EXPECT_TRUE(comesToRead("系统繁忙"));
+
+    auto late = shop.on("ali_oauth_token").hold();
+    sendLink(answer, "com.alipay.iphoneclient");
+    ASSERT_TRUE(eventually([&] { return shop.requests("ali_oauth_token").size() == 2; }));
+    logIn("lin");
+    const QString lin = VLUserInfo::sharedUserInfo().custId;
+    late.release();
+    EXPECT_TRUE(ceasesToRead("支付宝账号登录中..."));
+    EXPECT_EQ(VLUserInfo::sharedUserInfo().custId, lin);
 }
 
 TEST_F(ShopTest, theChatAppsAnswerToAShareIsHandedOn)

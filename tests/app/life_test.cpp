@@ -2,6 +2,7 @@
 #include "app/login_check.h"
 #include "app/pushes.h"
 #include "base/clock.h"
+#include "base/notices.h"
 #include "base/user_defaults.h"
 #include "core/session/user_info.h"
 #include "core/support/utilities.h"
@@ -40,6 +41,21 @@ TEST_F(LaunchTest, theBadgeCountsTheCartAndWhatLinksAdd)
         open(link);
     waitForReplies();
     EXPECT_EQ(badge(), "3");
+}
+
+TEST_F(LaunchTest, aLateCartIsNotCountedForTheNextCustomer)
+{
+    logIn("new");
+    shop.fillCart("new", { { 1043, 7 } });
+    auto late = shop.on("list_cart").hold();
+    launch();
+    ASSERT_TRUE(eventually([&] { return shop.requests("list_cart").size() == 1; }));
+
+    VLUserInfo::sharedUserInfo().clearUserInfo();
+    notify(AppNotice::customerDidChange);
+    late.release();
+    waitForReplies();
+    EXPECT_EQ(badge(), "0");
 }
 
 TEST_F(LaunchTest, anOutdatedClientIsSentToTheStoreOnce)

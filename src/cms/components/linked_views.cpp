@@ -19,7 +19,7 @@ void startWait(ui::View &component)
 {
     Ref<ui::Spinner> &spinner = component.attached<WaitSpinner>().view;
     if (!spinner) {
-        const auto style = dynamic_cast<CMSButton *>(&component) ? ui::Spinner::White : ui::Spinner::Grey;
+        const auto style = dynamic_cast<ui::Button *>(&component) ? ui::Spinner::White : ui::Spinner::Grey;
         spinner = make<ui::Spinner>(component.bounds(), style);
         component.add(spinner).setResizing(ui::FlexibleSize);
     }

@@ -5,7 +5,7 @@
 #include "core/images/url_image_view.h"
 #include "ui/controls/button.h"
 
-// A spinner in the middle of a CMSButton, where it is white, or of a CMSImageView.
+// A spinner in the middle of a page's or a channel's button, where it is white, or of a picture.
 void startWait(ui::View &component);
 void stopWait(ui::View &component);
 

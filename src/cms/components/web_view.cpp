@@ -2,6 +2,7 @@
 
 #include "cms/components/linked_views.h"
 #include "core/support/links.h"
+#include "kit/overlays/loading_view.h"
 #include "kit/palette.h"
 #include "ui/views/animation.h"
 
@@ -65,6 +66,7 @@ void CMSWebView::display()
 
 bool CMSWebView::shouldLoad(ui::WebPage &, const QString &url, bool)
 {
+    asksForWebPage_ = VLFunction::isWebAddress(url);
     if (!url.isEmpty() && url != webShowURL() && url != "about:blank")
         target_->callTargetRederect(url);
     return true;
@@ -79,6 +81,7 @@ void CMSWebView::didStartLoad(ui::WebPage &page)
 void CMSWebView::didFinishLoad(ui::WebPage &page)
 {
     VLWebView::didFinishLoad(page);
+    hasPage_ = true;
     updateToolBar(page, false);
     target_->callTargetWebFinishLoad(page);
 }
@@ -87,6 +90,25 @@ void CMSWebView::didFailLoad(ui::WebPage &page)
 {
     VLWebView::didFailLoad(page);
     updateToolBar(page, false);
+    if (!hasPage_ && asksForWebPage_)
+        offerRetry();
+}
+
+void CMSWebView::didShowErrorPage(ui::WebPage &page)
+{
+    if (!page.canGoBack())
+        page.whenDeadEnd({ this, &CMSWebView::offerRetry });
+}
+
+void CMSWebView::offerRetry()
+{
+    const auto retry = [this] {
+        VLLoadingView::closeFromView(*this);
+        hasPage_ = false;
+        display();
+    };
+    VLLoadingView::showView(
+        *this, hasPage_ ? VLLoadingView::Type::Busy : VLLoadingView::Type::NoNetwork, { this, retry });
 }
 
 void CMSWebView::updateToolBar(ui::WebPage &page, bool isLoading)

@@ -192,7 +192,7 @@ void HomeViewController::scrollHomeToShowScreen()
 void HomeViewController::pushToPromotion(double serverSeconds)
 {
     const bool isKnown = serverSeconds != VLMessageCenter::NoTimeStamp;
-    if (!Promotion::runsAt(isKnown ? serverSeconds : Clock::date().toSecsSinceEpoch()))
+    if (Promotion::wasShown() || !Promotion::runsAt(isKnown ? serverSeconds : Clock::date().toSecsSinceEpoch()))
         return;
     openLink(Promotion::Link);
     UserDefaults::set(Promotion::Key, Promotion::Shown);

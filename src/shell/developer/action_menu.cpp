@@ -232,7 +232,7 @@ void ActionMenu::showUrlsTable(bool shown)
 void ActionMenu::offerInspectors(const QString &url)
 {
     const auto copy = [this, url] {
-        device::copyText(url);
+        device::copyText(withoutSecrets(url)); // Every program of the desktop can read it there.
         showNotice("链接复制成功!");
     };
     VLActionSheet::callWithTitle({},

@@ -7,6 +7,7 @@
 #include "device/apps.h"
 #include "kit/web/web_view_controller.h"
 #include "services/content/ads_center.h"
+#include "services/content/cms_service.h"
 #include "services/messages/message_center.h"
 #include "services/product/common_product.h"
 #include "services/search/product_filter.h"
@@ -23,8 +24,6 @@ using ui::Animated;
 using VLFunction::checkStringValid;
 
 namespace {
-
-constexpr auto DiscountsPage = "-2000";
 
 // Opens a screen that needs nothing.
 template <auto entry>
@@ -164,7 +163,7 @@ void reader(Trip &)
 void cmsPage(Trip &trip)
 {
     const QString id = trip["page_id"];
-    if (id.isEmpty() || (id == DiscountsPage && !trip.requireLogin()))
+    if (id.isEmpty() || (id == CmsPage::Discounts && !trip.requireLogin()))
         return;
     trip.push(screens().cmsPage({ .pageId = id,
         .isFiltered = true,
@@ -216,11 +215,12 @@ void openOutside(Trip &trip)
     device::open(trip.link);
 }
 
+// The slash ends the host. Without it, anybody whose host begins like the store's could open the desktop's browser.
 QStringList storePrefixes()
 {
     const QString host = Configuration::value("store.host").text();
     return host.isEmpty() ? QStringList { "itms-apps" }
-                          : QStringList { "itms-apps", "http://" + host, "https://" + host };
+                          : QStringList { "itms-apps", "http://" + host + '/', "https://" + host + '/' };
 }
 
 }
@@ -244,7 +244,7 @@ const QList<Route> &routes()
         { { "express://" },             LoggedIn, E::TrackParcel,     show<&S::parcels> },
         { { "address://" },             LoggedIn, E::Addresses,       show<&S::addresses> },
         { { "bagcs://" },               Anybody,  E::CustomerService, show<&S::customerService> },
-        { { "discount://" },            LoggedIn, E::Discounts,       [](Trip &t) { showViewControllerByCMSlink(QString("cms://page_id=") + DiscountsPage, t.data); } },
+        { { "discount://" },            LoggedIn, E::Discounts,       [](Trip &t) { showViewControllerByCMSlink(QString("cms://page_id=") + CmsPage::Discounts, t.data); } },
         { { "fb_init://" },             Anybody,  E::Question,        [](Trip &t) { t.push(screens().newQuestion(t["id"])); } },
         { { "fb://" },                  Anybody,  E::Question,        question },
         { { "order://" },               Anybody,  E::OrderDetail,     [](Trip &t) { showWith(t, screens().order, "id"); } },

@@ -146,7 +146,7 @@ TEST_F(Developer, requestListKeepsTheLastTenAndShowsNoSecret)
     tap(masked);
     tap("复制链接");
     EXPECT_TRUE(comesToRead("链接复制成功!"));
-    EXPECT_EQ(QGuiApplication::clipboard()->text(), secret);
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), masked);
     tap(masked);
     tap("邮件发送");
     EXPECT_THAT(

@@ -2,6 +2,7 @@
 #include "base/user_defaults.h"
 #include "core/logs/user_operate_log.h"
 #include "core/request/identity.h"
+#include "core/support/views.h"
 #include "device/profile.h"
 #include "features/home/guan_entry_view.h"
 #include "features/home/home_view_controller.h"
@@ -58,6 +59,24 @@ protected:
             ui::Customer::viewReading("“呼拉拉” 什么宝贝在下边呢")->superview()->superview());
         canvas->setContentOffset(canvas->nearestRest({ 0, 1e6 }));
         drag({ 160, 400 }, { 160, 400 - distance });
+    }
+
+    static ui::ScrollView &pager()
+    {
+        return *VLFunction::findAllSpecifyViewByClass<ui::ScrollView>(VLUIUtils::topScreen()->view()).first();
+    }
+
+    // How far the screens move aside by themselves after the launch.
+    double widestPeek()
+    {
+        Clock::hold();
+        start();
+        double widest = 0;
+        for (int step = 0; step < 20; ++step) {
+            widest = std::max(widest, pager().contentOffset().x());
+            ui::Customer::wait(0.1);
+        }
+        return widest;
     }
 
     static bool hasLogged(const char *pageAndEvent) { return UserOperateLog::getUserLogData().contains(pageAndEvent); }
@@ -175,6 +194,33 @@ TEST_F(Home, promotionOpensOnceWhileItRuns)
     EXPECT_EQ(UserDefaults::value("has_pushed_promotion_page").text(), "has_pushed");
 }
 
+TEST_F(Home, peeksAtItsNextScreenAfterThePromotionOnTheTallPhone)
+{
+    UserDefaults::set("has_pushed_promotion_page", "has_pushed");
+    EXPECT_EQ(widestPeek(), 30);
+    EXPECT_EQ(pager().contentOffset().x(), 0);
+}
+
+TEST_F(Home, doesNotPeekBeforeThePromotion)
+{
+    EXPECT_EQ(widestPeek(), 0);
+}
+
+TEST_F(Home, doesNotPeekOnTheShortPhone)
+{
+    device::setScreen({ 320, 480 });
+    UserDefaults::set("has_pushed_promotion_page", "has_pushed");
+    EXPECT_EQ(widestPeek(), 0);
+}
+
+TEST_F(Home, theStoredPageBelongsToItsServer)
+{
+    StoredHomePage::save(Value::fromJson(R"({"ret": [{"component_id": "114"}]})"));
+    ASSERT_TRUE(StoredHomePage::load());
+    UserDefaults::set(Prefix::Api, "http://other.invalid/index.php");
+    EXPECT_FALSE(StoredHomePage::load());
+}
+
 TEST_F(Home, popUpKeepsItsPausesAndNeverInterrupts)
 {
     startWithPopUps();
@@ -204,8 +250,13 @@ TEST_F(Home, popUpAddsItsProductToTheFavourites)
     popUpRequestsAfter(11);
     ASSERT_TRUE(findView<VLProductRecommendView>());
     const QRectF card = findView<VLProductRecommendView>()->frame();
-    tapAt(card.bottomRight() - QPointF(20, 20));
+    auto wish = shop.on("add_wishlist").hold();
+    for (int taps = 0; taps < 2; ++taps)
+        tapAt(card.bottomRight() - QPointF(20, 20));
+    wish.release();
+    waitForReplies();
     EXPECT_TRUE(comesToRead("收藏成功"));
+    EXPECT_EQ(shop.requests("add_wishlist").size(), 1);
 
     ASSERT_TRUE(findView<VLProductRecommendView>());
     tapAt(card.topRight() + QPointF(-20, 20));

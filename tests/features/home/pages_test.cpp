@@ -1,12 +1,15 @@
+#include "base/notices.h"
 #include "cms/recommendations/guess_you_like_view.h"
 #include "cms/recommendations/tile_view.h"
 #include "cms/theme/speaker_view.h"
 #include "core/logs/user_operate_log.h"
+#include "core/session/user_info.h"
 #include "features/home/pages/cms_base_view_controller.h"
 #include "features/home/pages/page_data.h"
 #include "features/home/product_table.h"
 #include "features/home/recommendations/list_reco_view.h"
 #include "kit/refreshing/reload_covers.h"
+#include "shell/app_notices.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
@@ -89,7 +92,7 @@ TEST_F(PageScreens, pageWithoutTheBarGivesItBackToOtherScreens)
 {
     push(blankScreen("before"));
     shop.on("list_cms_info").body(R"({"errorCode":0,"ret":[{"component_id":"8"}],"templetInfo":[{"content":
-        "{\"canvas_templete\":{\"component_type\":\"cms_scrollview\"}}"}]})");
+        "{\"layoutInfo\":[{\"component_type\":\"sdk_view\",\"rect\":\"local.{0,0,320,99}\"}]}"}]})");
     open("cms://page_id=3011");
     const ui::NavigationController &tab = *VLUIUtils::selectedTab();
     ASSERT_TRUE(eventually([&] { return tab.isBarHidden(); }));
@@ -100,6 +103,50 @@ TEST_F(PageScreens, pageWithoutTheBarGivesItBackToOtherScreens)
     EXPECT_TRUE(tab.isBarHidden());
     VLUIUtils::topScreen()->leave(ui::Animated::No);
     EXPECT_FALSE(tab.isBarHidden());
+}
+
+TEST_F(PageScreens, aBlankPageWithoutTheBarStillHasAWayBack)
+{
+    shop.on("list_cms_info").body(R"({"errorCode":0,"ret":[{"component_id":"8"}],"templetInfo":[{"content":
+        "{\"layoutInfo\":[{\"component_type\":\"unheard_of\"}]}"}]})");
+    open("cms://page_id=3011&hide_tb=1");
+    ASSERT_TRUE(comesToRead("刷新一下"));
+    EXPECT_TRUE(eventually([] { return !VLUIUtils::selectedTab()->isBarHidden(); }));
+    savePicture("page-blank");
+}
+
+TEST_F(PageScreens, aWebPageThatDoesNotComeCanBeTriedAgain)
+{
+    shop.on("/m/delivery.html").drop().always();
+    open("cms://page_id=3040");
+    ASSERT_TRUE(comesToRead("刷新一下"));
+    savePicture("page-web-failed");
+
+    shop.clearFaults();
+    shop.on("/m/delivery.html").status(502);
+    tap("刷新一下");
+    ASSERT_TRUE(comesToRead("刷新一下"));
+    tap("刷新一下");
+    EXPECT_TRUE(comesToReadPart("什么时候送到"));
+    EXPECT_FALSE(reads("刷新一下"));
+}
+
+TEST_F(PageScreens, theDiscountsGoWithTheirCustomer)
+{
+    logIn("lin");
+    open("discount://");
+    waitForReplies();
+    ui::ViewController &screen = *VLUIUtils::topScreen();
+    ASSERT_FALSE(screen.view().subviews().isEmpty());
+    selectTab(Tab::Category);
+    logIn("new");
+    notify(AppNotice::customerDidChange);
+    EXPECT_TRUE(screen.view().subviews().isEmpty());
+
+    selectTab(Tab::Home);
+    waitForReplies();
+    EXPECT_EQ(lastRequest("list_cms_info").value("token_id"), VLUserInfo::sharedUserInfo().tokenId);
+    EXPECT_FALSE(screen.view().subviews().isEmpty());
 }
 
 TEST_F(PageScreens, timedSalesTakeThePlaceOfTheirPage)
@@ -128,6 +175,7 @@ TEST_F(PageScreens, pageWithNothingToShowOffersARetryThatKeepsTheFilter)
         open("cms://page_id=3032&img_no=2");
         waitForReplies();
         ASSERT_TRUE(findView<VLRefreshView>()) << reply.toStdString();
+        EXPECT_FALSE(VLUIUtils::topScreen()->title().isEmpty());
         savePicture("page-failed");
         tap(*findView<VLRefreshView>());
         EXPECT_TRUE(comesToRead("晴朗家居"));

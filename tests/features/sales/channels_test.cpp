@@ -174,9 +174,16 @@ TEST_F(Channels, eachOrderKeepsItsOwnProductsThroughFailedAndLateReplies)
 
 TEST_F(Channels, aPageOfBlocksComesAtASecondTryAndCanBeShared)
 {
+    shop.on("channel").error(7);
+    open("tone://");
+    EXPECT_TRUE(comesToRead("频道"));
+    goBack();
+    skipTime(2);
+
     shop.on("channel").body(NoItems);
     open("tone://");
     EXPECT_TRUE(comesToRead("暂无数据"));
+    EXPECT_TRUE(reads("频道"));
     savePicture("channel-empty");
 
     shop.on("channel").error(7, "频道维护中");
@@ -185,6 +192,7 @@ TEST_F(Channels, aPageOfBlocksComesAtASecondTryAndCanBeShared)
     savePicture("channel-failed");
     tapAt({ 160, 300 });
     EXPECT_TRUE(comesToRead("给冬天的家调个色"));
+    EXPECT_FALSE(reads("频道"));
     savePicture("channel-blocks");
     scrollTo("再窝进沙发");
     savePicture("channel-blocks-end");

@@ -46,8 +46,13 @@ void CMSHtmlViewController::requestPage()
 
 void CMSHtmlViewController::dataDidLoad(const VLCmsInfo &page)
 {
-    setTitle(elementAt(page.compoAry, 0)->page_name);
-    webView_->loadHtml(joinedHtml(page));
+    updateHtmlContentWithHtml(joinedHtml(page), elementAt(page.compoAry, 0)->page_name);
+}
+
+void CMSHtmlViewController::updateHtmlContentWithHtml(const QString &html, const QString &title)
+{
+    setTitle(title);
+    webView_->loadHtml(html);
 }
 
 void CMSHtmlViewController::updateHtmlContent(const VLCmsInfo &page)

@@ -11,6 +11,7 @@ public:
     explicit CMSHtmlViewController(const QString &pageID);
 
     void update(); // It loads its page by itself.
+    void updateHtmlContentWithHtml(const QString &html, const QString &title);
     void updateHtmlContent(const VLCmsInfo &page);
     void updateHtmlContentWithComponent65(const VLCmsInfo &page); // A review in full.
 

@@ -1,5 +1,6 @@
 #include "features/home/recommendations/product_recommend_task.h"
 
+#include "base/text.h"
 #include "base/user_defaults.h"
 #include "core/logs/user_operate_log.h"
 #include "core/request/identity.h"
@@ -50,6 +51,11 @@ void ProductRecommendTask::setIsShow(bool isShow)
     adsService_.cancelService();
 }
 
+int ProductRecommendTask::getCurrentDate()
+{
+    return dateText(Clock::date(), "yyyyMMdd").toInt();
+}
+
 void ProductRecommendTask::tickEvery(double seconds)
 {
     timer_.every(seconds, { this, &ProductRecommendTask::requestProductRecommend });
@@ -91,7 +97,8 @@ void ProductRecommendTask::didChoose(VLProductRecommendView::Choice choice)
 
 void ProductRecommendTask::addCollect()
 {
-    wishService_.addWishlist(product_->vl_id, { this, &ProductRecommendTask::wishDataDidLoad });
+    if (!wishService_.isBusy())
+        wishService_.addWishlist(product_->vl_id, { this, &ProductRecommendTask::wishDataDidLoad });
 }
 
 void ProductRecommendTask::wishDataDidLoad(const VLModel &reply)

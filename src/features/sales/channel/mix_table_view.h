@@ -12,6 +12,7 @@ public:
 
     void refreshTableView(const QList<Value> &page, const QString &key); // Appends and shows. Not an empty page.
     void show(const QString &key);
+    void scrollToTop() { setContentOffset({}); }
 
 protected:
     MIXTableView(const QString &firstKey, Action<const QString &> actionForLink);

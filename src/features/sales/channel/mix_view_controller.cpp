@@ -12,6 +12,7 @@
 #include "ui/views/image_view.h"
 
 static constexpr QColor ChannelGround = Palette::grey(230);
+static constexpr auto PlainTitle = "频道"; // While there is no page to name it.
 static constexpr auto NoData = "暂无数据";
 
 static QString shareLinkOf(const Value &offer)
@@ -21,8 +22,9 @@ static QString shareLinkOf(const Value &offer)
         .arg(escaped("link_img"), escaped("text"), escaped("link_value"));
 }
 
-MIXViewController::MIXViewController(const QString &pageId)
+MIXViewController::MIXViewController(const QString &pageId, const QString &channelId)
     : pageId_(pageId)
+    , channelId_(channelId)
     , loadMoreView_(make<RefreshView>(ListEnd::Bottom))
 {
 }
@@ -32,7 +34,8 @@ MIXViewController::~MIXViewController() = default;
 void MIXViewController::viewDidLoad()
 {
     view().setBackground(ChannelGround);
-    pageLoader_.setUp({ .toast = LoaderOptions::Toast::UnlessOffline });
+    pageLoader_.setUp(
+        { .toast = LoaderOptions::Toast::UnlessOffline, .didFail = { this, [this] { setTitle(PlainTitle); } } });
     listLoader_.setUp({ .toast = LoaderOptions::Toast::UnlessOffline,
         .didChange = { this, &MIXViewController::listLoadingDidChange } });
     listLoader_.setHasContent(); // Its first entries come with the page.
@@ -42,13 +45,15 @@ void MIXViewController::viewDidLoad()
 void MIXViewController::refreshData()
 {
     VLEmptyView::closeFromView(view());
-    mixService_.getMixData({ pageId_ }, pageLoader_.expect(this, &MIXViewController::mixDataLoad));
+    mixService_.getMixData(
+        { .pageCode = pageId_, .channelId = channelId_ }, pageLoader_.expect(this, &MIXViewController::mixDataLoad));
 }
 
 void MIXViewController::mixDataLoad(const VLMixInfo &reply)
 {
     const Value &mixData = reply.dictOriginalData;
     if (mixData["mix_data"].elements().isEmpty()) {
+        setTitle(PlainTitle);
         return VLEmptyView::showFromView(
             view(), "search_emptyResult_flag", NoData, { "刷新", { this, [this] { pageLoader_.load(); } } });
     }
@@ -180,8 +185,11 @@ void MIXViewController::loadList(const ListChoice &choice)
 void MIXViewController::requestList()
 {
     const auto &[key, sort] = askedFor_;
-    mixService_.getMixData(
-        { .pageCode = pageId_, .tabIndex = key, .sort = sort, .pageIndex = mixTableView_->pageCount(key) + 1 },
+    mixService_.getMixData({ .pageCode = pageId_,
+                               .channelId = channelId_,
+                               .tabIndex = key,
+                               .sort = sort,
+                               .pageIndex = mixTableView_->pageCount(key) + 1 },
         listLoader_.expect(this, &MIXViewController::listDidLoad));
 }
 

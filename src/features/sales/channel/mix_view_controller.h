@@ -14,7 +14,7 @@ class RefreshView;
 // One request for the list is under way at most; any tap on a bar drops it.
 class MIXViewController : public ui::ViewController, public MiddleWareDelegate {
 public:
-    explicit MIXViewController(const QString &pageId);
+    explicit MIXViewController(const QString &pageId, const QString &channelId = {});
     ~MIXViewController() override;
 
 private:
@@ -53,6 +53,7 @@ private:
     void actionJumpByUrl(const QString &link) override;
 
     const QString pageId_;
+    const QString channelId_;
     QString mixName_;
     QHash<QString, ListState> lists_;
     ListChoice askedFor_;
