@@ -70,7 +70,8 @@ protected:
     double widestPeek()
     {
         Clock::hold();
-        start();
+        launch({ .showsHome = true });
+        EXPECT_TRUE(eventually([] { return findView<HomeStoreys>(); }));
         double widest = 0;
         for (int step = 0; step < 20; ++step) {
             widest = std::max(widest, pager().contentOffset().x());

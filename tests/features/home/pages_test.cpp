@@ -1,15 +1,12 @@
-#include "base/notices.h"
 #include "cms/recommendations/guess_you_like_view.h"
 #include "cms/recommendations/tile_view.h"
 #include "cms/theme/speaker_view.h"
 #include "core/logs/user_operate_log.h"
-#include "core/session/user_info.h"
 #include "features/home/pages/cms_base_view_controller.h"
 #include "features/home/pages/page_data.h"
 #include "features/home/product_table.h"
 #include "features/home/recommendations/list_reco_view.h"
 #include "kit/refreshing/reload_covers.h"
-#include "shell/app_notices.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
@@ -117,7 +114,7 @@ TEST_F(PageScreens, aBlankPageWithoutTheBarStillHasAWayBack)
 
 TEST_F(PageScreens, aWebPageThatDoesNotComeCanBeTriedAgain)
 {
-    shop.on("/m/delivery.html").drop().always();
+    shop.on("/m/delivery.html").hangUp().always();
     open("cms://page_id=3040");
     ASSERT_TRUE(comesToRead("刷新一下"));
     savePicture("page-web-failed");
@@ -129,24 +126,6 @@ TEST_F(PageScreens, aWebPageThatDoesNotComeCanBeTriedAgain)
     tap("刷新一下");
     EXPECT_TRUE(comesToReadPart("什么时候送到"));
     EXPECT_FALSE(reads("刷新一下"));
-}
-
-TEST_F(PageScreens, theDiscountsGoWithTheirCustomer)
-{
-    logIn("lin");
-    open("discount://");
-    waitForReplies();
-    ui::ViewController &screen = *VLUIUtils::topScreen();
-    ASSERT_FALSE(screen.view().subviews().isEmpty());
-    selectTab(Tab::Category);
-    logIn("new");
-    notify(AppNotice::customerDidChange);
-    EXPECT_TRUE(screen.view().subviews().isEmpty());
-
-    selectTab(Tab::Home);
-    waitForReplies();
-    EXPECT_EQ(lastRequest("list_cms_info").value("token_id"), VLUserInfo::sharedUserInfo().tokenId);
-    EXPECT_FALSE(screen.view().subviews().isEmpty());
 }
 
 TEST_F(PageScreens, timedSalesTakeThePlaceOfTheirPage)

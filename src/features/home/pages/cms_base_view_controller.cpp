@@ -35,16 +35,12 @@ void CMSBaseViewController::viewDidLoad()
             setTitle("活动");
     };
     loader_.setUp({ .failure = FailureCover::panel(), .didFail = { this, nameItself } });
-    if (link_.pageId == CmsPage::Discounts)
-        customerWatch_.start(*this, loader_, { this, &CMSBaseViewController::clear });
     loader_.load();
 }
 
 void CMSBaseViewController::viewWillAppear()
 {
     setBarHidden(hidesBar(), ui::Animated::Yes);
-    if (customerWatch_.takeChange())
-        loader_.load();
     if (!handOverLink_.isNull())
         handOverTo(handOverLink_); // The customer was elsewhere when it fell due.
 }
@@ -69,16 +65,9 @@ void CMSBaseViewController::update()
         cmsService_.listCmsInfo(link_.pageId, 1, filterParams(), done);
 }
 
-void CMSBaseViewController::clear()
-{
-    view().removeSubviews();
-    child_ = {};
-    navigationItem().setRight({});
-}
-
 void CMSBaseViewController::dataDidLoad(const VLCmsInfo &reply)
 {
-    clear();
+    view().removeSubviews();
     rolesPageId_.clear();
     for (const auto &buttons : reply.componentsOf<BtnCompo>()) {
         if (buttons->component_id == "10" && rolesPageId_.isEmpty())
@@ -235,7 +224,7 @@ void CMSBaseViewController::delayPop()
 
 void CMSBaseViewController::updateWithModel(const VLCmsInfo &reply)
 {
-    clear();
+    view().removeSubviews();
     loader_.dropContent();
     if (reply.hasError)
         loader_.offerRetry();
