@@ -51,6 +51,7 @@ TEST_F(LaunchTest, aLateCartIsNotCountedForTheNextCustomer)
     launch();
     ASSERT_TRUE(eventually([&] { return shop.requests("list_cart").size() == 1; }));
 
+    shop.expireSessions();
     VLUserInfo::sharedUserInfo().clearUserInfo();
     notify(AppNotice::customerDidChange);
     late.release();

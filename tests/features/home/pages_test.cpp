@@ -1,3 +1,4 @@
+#include "base/notices.h"
 #include "cms/recommendations/guess_you_like_view.h"
 #include "cms/recommendations/tile_view.h"
 #include "cms/theme/speaker_view.h"
@@ -7,6 +8,7 @@
 #include "features/home/product_table.h"
 #include "features/home/recommendations/list_reco_view.h"
 #include "kit/refreshing/reload_covers.h"
+#include "shell/app_notices.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
@@ -126,6 +128,23 @@ TEST_F(PageScreens, aWebPageThatDoesNotComeCanBeTriedAgain)
     tap("刷新一下");
     EXPECT_TRUE(comesToReadPart("什么时候送到"));
     EXPECT_FALSE(reads("刷新一下"));
+}
+
+TEST_F(PageScreens, theDiscountsGoWithTheirCustomer)
+{
+    logIn("lin");
+    open("discount://");
+    waitForReplies();
+    ui::ViewController &screen = *VLUIUtils::topScreen();
+    ASSERT_FALSE(screen.view().subviews().isEmpty());
+    selectTab(Tab::Category);
+    logIn("new");
+    notify(AppNotice::customerDidChange);
+    EXPECT_TRUE(screen.view().subviews().isEmpty());
+
+    selectTab(Tab::Home);
+    waitForReplies();
+    EXPECT_FALSE(screen.view().subviews().isEmpty());
 }
 
 TEST_F(PageScreens, timedSalesTakeThePlaceOfTheirPage)

@@ -35,12 +35,16 @@ void CMSBaseViewController::viewDidLoad()
             setTitle("活动");
     };
     loader_.setUp({ .failure = FailureCover::panel(), .didFail = { this, nameItself } });
+    if (link_.pageId == CmsPage::Discounts)
+        customerWatch_.start(*this, loader_, { this, &CMSBaseViewController::clear });
     loader_.load();
 }
 
 void CMSBaseViewController::viewWillAppear()
 {
     setBarHidden(hidesBar(), ui::Animated::Yes);
+    if (customerWatch_.takeChange())
+        loader_.load();
     if (!handOverLink_.isNull())
         handOverTo(handOverLink_); // The customer was elsewhere when it fell due.
 }
@@ -65,9 +69,16 @@ void CMSBaseViewController::update()
         cmsService_.listCmsInfo(link_.pageId, 1, filterParams(), done);
 }
 
-void CMSBaseViewController::dataDidLoad(const VLCmsInfo &reply)
+void CMSBaseViewController::clear()
 {
     view().removeSubviews();
+    child_ = {};
+    navigationItem().setRight({});
+}
+
+void CMSBaseViewController::dataDidLoad(const VLCmsInfo &reply)
+{
+    clear();
     rolesPageId_.clear();
     for (const auto &buttons : reply.componentsOf<BtnCompo>()) {
         if (buttons->component_id == "10" && rolesPageId_.isEmpty())
@@ -224,7 +235,7 @@ void CMSBaseViewController::delayPop()
 
 void CMSBaseViewController::updateWithModel(const VLCmsInfo &reply)
 {
-    view().removeSubviews();
+    clear();
     loader_.dropContent();
     if (reply.hasError)
         loader_.offerRetry();

@@ -2,6 +2,7 @@
 
 #include "base/clock.h"
 #include "services/content/cms_service.h"
+#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 #include "shell/screens.h"
 #include "ui/controls/button.h"
@@ -29,6 +30,7 @@ private:
 
     Params filterParams() const;
     void update();
+    void clear();
     void dataDidLoad(const VLCmsInfo &reply);
 
     // Each is false if the page has nothing to show.
@@ -47,6 +49,7 @@ private:
     const CmsPageLink link_;
     VLCmsService cmsService_;
     Loader loader_ { this, &CMSBaseViewController::update };
+    CustomerWatch customerWatch_; // Only for the page of the customer's own discounts.
     Ref<ViewController> child_;
     QString btnStr_; // The query of a page that is a search.
     QString rolesPageId_;
