@@ -14,6 +14,16 @@ ListFavorites::ListFavorites(ui::ViewController &list, ProductFeed &feed)
     : list_(list)
     , feed_(feed)
 {
+    customerWatch_.start(list, { this, &ListFavorites::putOutHearts });
+}
+
+// They were those of the customer who has gone.
+void ListFavorites::putOutHearts()
+{
+    for (const auto &product : feed_.products()) {
+        if (integerOf(product->is_wished) != 0)
+            notify(favorFinishedNotice, Value::list({ product->vl_id, "0" }));
+    }
 }
 
 void ListFavorites::toggle(const ProductItemView &tile)

@@ -2,6 +2,7 @@
 
 #include "kit/waiting/sending.h"
 #include "services/account/wishlist_service.h"
+#include "shell/loading/customer_watch.h"
 
 class ProductFeed;
 class ProductItemView;
@@ -18,6 +19,7 @@ public:
     void showPanel();
 
 private:
+    void putOutHearts();
     void setFavored(const QString &productId, bool favored);
     void favorDidChange(const QString &productId, bool favored, const VLModel &reply);
 
@@ -25,4 +27,5 @@ private:
     ProductFeed &feed_;
     VLWishlistService service_;
     Sending sending_;
+    CustomerWatch customerWatch_;
 };

@@ -116,7 +116,9 @@ TEST_F(FilterPanel, anotherCategoryDropsAllChoicesAndClearingLeadsBack)
     EXPECT_FALSE(list->filter.brand);
 
     reopen(FilteredList::Search);
+    shop.on("list_search_filter").error(7, "系统繁忙");
     tap("清空筛选条件");
+    EXPECT_TRUE(comesToRead("系统繁忙"));
     tap("确定");
     EXPECT_EQ(list->heard, (QStringList { "saved", "cleaned" }));
     EXPECT_EQ(list->filter.categoryId, "0");

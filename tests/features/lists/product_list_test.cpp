@@ -219,6 +219,18 @@ TEST_F(ProductListTest, theHeartOutlastsALapsedLoginAndFollowsThatOfTheProductsP
     EXPECT_FALSE(tileAt(0)->favored());
 }
 
+TEST_F(ProductListTest, theHeartsGoOutWhenSomebodyElseLogsIn)
+{
+    logIn("lin");
+    openList("category://cid=1100");
+    ASSERT_TRUE(tileAt(0)->favored());
+    shop.on("add_wishlist").error(ErrorCode::LoginNeeded);
+    tapHeart(*tileAt(0, 1));
+    typeLogin("new", "velora1");
+    ASSERT_TRUE(eventually([] { return findView<ProductItemView>(); }));
+    EXPECT_FALSE(tileAt(0)->favored());
+}
+
 TEST_F(ProductListTest, theFavouritesPageOnUntilTheyEndAndOpenTheirProducts)
 {
     logIn("lin");

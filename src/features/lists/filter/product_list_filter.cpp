@@ -72,8 +72,7 @@ void VLProductListFilterVC::viewDidLoad()
     view().add(makeBottomBar());
 
     observe(ui::keyboardWillMove, { this, &VLProductListFilterVC::keyboardWillMove });
-    loader_.setUp(*body_,
-        { .refreshing = Waiting::spinner(), .failure = FailureCover::line(), .toast = LoaderOptions::Toast::Never });
+    loader_.setUp(*body_, { .refreshing = Waiting::spinner(), .failure = FailureCover::line() });
     loader_.load();
 }
 
