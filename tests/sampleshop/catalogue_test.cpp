@@ -49,7 +49,7 @@ TEST(Pricing, givesTheLowestPriceThatApplies)
         { "on the phone", 120101, 29900 },
         { "on the phone, with a surcharge", 120102, 32900 },
         { "a member's product, for a guest", 1418, 4420 },
-        { "and for a member", 1418, 4244, "lin" },
+        { "and for a gold member: 3 % off", 1418, 4288, "lin" },
         { "a sale that runs", 1207, 12900 },
         { "and is over", 1207, 19900, "", Day },
         { "a sale to come", 1202, 16900 },

@@ -1,4 +1,4 @@
-#include "sampleshop/data_files.h"
+#include "sampleshop/catalogue/composed_pages.h"
 #include "sampleshop/shapes/page.h"
 #include "sampleshop/shop_fixture.h"
 #include "sampleshop/state/world.h"
@@ -9,10 +9,10 @@ namespace sampleshop {
 
 TEST_F(Shop, everyPageIsServedWithAllItsPictures)
 {
-    static const QRegularExpression picture(R"(/img/[^"\\]+)");
+    static const QRegularExpression picture(R"(/img/[^"'\\]+)");
     QSet<QString> pictures;
-    for (const Json &page : dataJson("pages.json")) {
-        const Json reply = get("list_cms_info", "get_screen=1&pageid=" + idText(numberAt(page, "id")));
+    for (const Id id : composedPageIds()) {
+        const Json reply = get("list_cms_info", "get_screen=1&pageid=" + idText(id));
         EXPECT_FALSE(reply.at("ret").empty());
         for (const auto &match : picture.globalMatch(QString::fromUtf8(bytesOf(reply))))
             pictures.insert(match.captured());

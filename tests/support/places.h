@@ -20,6 +20,7 @@ inline constexpr Place Places[] = {
     { "kill://page_id=3041", "KillViewController" },
     { "seckill://page_id=3018", "SeckillViewController" },
     { "9k9://", "VL9k9ViewController" },
+    { "9k9://page_id=3019", "VL9k9ViewController" },
     { "flash_price://", "FlashPriceCtrlor" },
     { "chic://", "MIXViewController" },
     { "go://", "MIXViewController" },

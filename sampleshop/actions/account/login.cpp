@@ -54,12 +54,6 @@ static Reply getCaptcha(World &world, const Call &call)
     return Reply::ok({ { "captcha_key", key }, { "captcha_url", captchaAddress(call, key) } });
 }
 
-// The clients' numbers aren't in the order of the levels: silver came last.
-static int vipTypeOf(const Customer &customer)
-{
-    return QList { 0, 3, 1, 2 }.value(customer.level);
-}
-
 static QString faceOf(World &world, const Call &call, const Customer &customer)
 {
     Viewer viewer(world, call);
@@ -72,7 +66,7 @@ static Reply userReply(World &world, const Call &call, Customer &customer, const
     const Json user {
         { "custid", idText(customer.id) },
         { "nickname", customer.nickname },
-        { "viptype", vipTypeOf(customer) },
+        { "viptype", customer.level },
         { "email", customer.email },
         { "phone", customer.phone },
         { "cust_img", faceOf(world, call, customer) },
@@ -198,7 +192,7 @@ static Reply getMyveloraInfo(World &world, const Call &call)
     return Reply::ok({
         { "nickname", customer.nickname },
         { "face_url", faceOf(world, call, customer) },
-        { "viptype", vipTypeOf(customer) },
+        { "viptype", customer.level },
         { "changed_points", customer.points },
         { "user_vlmoney", yuanText(giftMoneyOf(customer, world.now())) },
         { "cust_cash", yuanText(customer.cash) },

@@ -1,4 +1,5 @@
 #include "sampleshop/actions/action.h"
+#include "sampleshop/catalogue/composed_pages.h"
 #include "sampleshop/data_files.h"
 #include "sampleshop/json.h"
 #include "sampleshop/pages/page.h"
@@ -10,21 +11,9 @@
 
 namespace sampleshop {
 
-static const Json *findPage(Id id)
-{
-    static const Json files[] = { dataJson("pages.json"), dataJson("home_pages.json"), dataJson("guide_pages.json") };
-    for (const Json &pages : files) {
-        for (const Json &page : pages) {
-            if (numberAt(page, "id") == id)
-                return &page;
-        }
-    }
-    return nullptr;
-}
-
 static Json screenShape(Id id)
 {
-    const Json *page = findPage(id);
+    const Json *page = findComposedPage(id);
     if (!page)
         throw std::out_of_range("no page " + std::to_string(id));
     return { { "page_id", idText(id) }, { "page_name_show", textAt(*page, "name") } };
@@ -32,7 +21,7 @@ static Json screenShape(Id id)
 
 static Reply listCmsInfo(World &world, const Call &call)
 {
-    const Json *page = findPage(call.id("pageid"));
+    const Json *page = findComposedPage(call.id("pageid"));
     if (!page)
         return Reply::refuse("该活动不存在或已结束");
 

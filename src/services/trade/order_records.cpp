@@ -119,5 +119,9 @@ OrderDetailInfo assembleOrderDetail(const Value &reply)
     }
     order.promo_model = reply["promo_model"].elements();
     order.route_info = reply["route_info"].elements();
+    if (order.OrderId.isEmpty()) { // It would pass for an unpaid one, with buttons that act on nothing.
+        order.hasError = true;
+        order.errorCode = ErrorCode::Unreadable;
+    }
     return order;
 }

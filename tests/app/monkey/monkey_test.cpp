@@ -3,6 +3,7 @@
 #include "core/session/user_info.h"
 #include "device/profile.h"
 #include "net/reach.h"
+#include "sampleshop/pages/checkout_view.h"
 #include "sampleshop/state/account/customer.h"
 #include "shell/developer/action_menu.h"
 #include "support/places.h"
@@ -25,14 +26,6 @@ constexpr int StepsInARound = 16;
 constexpr QPointF BackButton(22, 42);
 constexpr QPointF LeftEdge(3, 250); // A drag from here swipes back.
 constexpr double DeveloperColumnWidth = 60; // Its rows leave the shop, or end the program.
-
-QStringList beginnings()
-{
-    QStringList all { "index://", "share://title=T&link=L&icon=Icon.png", "sns_publish://type=1&topic_id=84" };
-    for (const Place &place : Places)
-        all += place.link;
-    return all + ui::LifeCycle::unlinkedScreens();
-}
 
 const QStringList Typings = { "南枝\n", "书", "1", "0", "99999999999", "13800138000", "a&b=%1 #+", " ", "😀", "\n",
     "\b\b\b\b", QString(200, u'长') };
@@ -59,7 +52,8 @@ int setting(const char *name, int usual)
 //
 // Each step is printed before it is taken, so that a crash leaves its story too. The clock is held and replies are
 // awaited or held, so a seed takes the same way again, except through web pages, which keep their own time.
-// VELORA_MONKEY_SEED and VELORA_MONKEY_ROUNDS send it elsewhere and further; odd seeds get the short screen.
+// VELORA_MONKEY_SEED and VELORA_MONKEY_ROUNDS send it elsewhere and further; odd seeds get the short screen,
+// multiples of 3 the pop-ups of the home page, and multiples of 5 the web login.
 // VELORA_MONKEY_LINK makes all rounds begin at one screen.
 class MonkeyTest : public UnlaunchedShopTest {
 protected:
@@ -89,6 +83,7 @@ private:
     static void drag(QPointF from, QPointF way);
     static QList<Sight::Spot> spotsBeginning(const QStringList &words);
 
+    QStringList beginnings() const;
     void act();
     void touchOneOf(const QList<Sight::Spot> &spots);
     void drag();
@@ -108,6 +103,8 @@ void MonkeyTest::SetUp()
     std::cout << "VELORA_MONKEY_SEED=" << seed_ << std::endl;
     if (seed_ % 2 != 0)
         device::setScreen({ 320, 480 });
+    shop.useWebLogin(seed_ % 5 == 0);
+    shop.offerPopUps(seed_ % 3 == 0);
     ASSERT_NO_FATAL_FAILURE(UnlaunchedShopTest::SetUp());
     shop.fillCart("lin", { { 1043, 2 }, { 104201, 1 }, { 1302, 1 }, { 1401, 1 }, { 1502, 1 }, { 1601, 1 } });
     Clock::hold();
@@ -127,6 +124,16 @@ void MonkeyTest::TearDown()
 void MonkeyTest::say(const QString &what)
 {
     std::cout << qUtf8Printable(screenName() + ": " + what.left(60).simplified()) << std::endl;
+}
+
+QStringList MonkeyTest::beginnings() const
+{
+    QStringList all { "index://", "share://title=T&link=L&icon=Icon.png", "sns_publish://type=1&topic_id=84",
+        "addcart://pid=1043", shop.address("/m/read.php?pid=1441"), payLink(shop.orders("lin").last()) };
+    all.removeAll(QString()); // That order has been paid.
+    for (const Place &place : Places)
+        all += place.link;
+    return all + ui::LifeCycle::unlinkedScreens();
 }
 
 void MonkeyTest::beginRound()

@@ -233,6 +233,16 @@ TEST_F(OrdersTest, anOrderIsCancelledFromItsDetailAndBoughtAgain)
     EXPECT_EQ(VLTabBarController::current()->getCartBadge(), "1");
 }
 
+TEST_F(OrdersTest, aReplyWithoutTheOrderIsAFailureAndNoOrderToCancel)
+{
+    shop.on("get_order").body(R"({"errorCode":0})");
+    open(QString("order://id=") + Unpaid);
+    waitForReplies();
+    EXPECT_FALSE(reads("取消订单"));
+    tap("刷新一下");
+    EXPECT_TRUE(comesToRead("订单编号  8021457736"));
+}
+
 TEST_F(OrdersTest, anOrderThatWasJustPaidIsNotOfferedAgain)
 {
     push(screens().ordersAwaitingPayment());
