@@ -13,6 +13,7 @@
 #include "shell/links/link_syntax.h"
 #include "shell/links/routes.h"
 #include "support/places.h"
+#include "ui/views/window.h"
 #include "ui/web/web_page.h"
 
 #include <QUrl>
@@ -30,7 +31,22 @@ static bool isPlace(const QString &link)
     return std::ranges::any_of(Places, [&](const Place &place) { return link == place.link; });
 }
 
-void TourTest::SetUp()
+std::vector<Leg> Leg::all(int asGuest, int asLin)
+{
+    std::vector<Leg> legs;
+    for (int number = 0; number < asGuest; ++number)
+        legs.push_back({ true, number, asGuest });
+    for (int number = 0; number < asLin; ++number)
+        legs.push_back({ false, number, asLin });
+    return legs;
+}
+
+void PrintTo(const Leg &leg, std::ostream *out)
+{
+    *out << (leg.isGuest ? "guest_" : "lin_") << leg.number;
+}
+
+void Tour::SetUp()
 {
     ASSERT_NO_FATAL_FAILURE(UnlaunchedShopTest::SetUp());
     served_.listenTo(shop);
@@ -46,19 +62,19 @@ void TourTest::SetUp()
     composedLinks_.sort();
 }
 
-QString TourTest::screenName()
+QString Tour::screenName()
 {
     return Sight::className(Sight::screen());
 }
 
-const Route *TourTest::routeOf(const QString &link)
+const Route *Tour::routeOf(const QString &link)
 {
     const QString routed = VLUIUtils::routedForm(link);
     const auto route = std::ranges::find_if(routes(), [&](const Route &each) { return each.fits(routed); });
     return route == routes().end() ? nullptr : &*route;
 }
 
-bool TourTest::comesToRest()
+bool Tour::comesToRest()
 {
     const auto hasPageLoaded = [] {
         const auto *const page = findView<ui::WebPage>();
@@ -72,7 +88,7 @@ bool TourTest::comesToRest()
     });
 }
 
-testing::AssertionResult TourTest::showsScreenOf(const QString &link)
+testing::AssertionResult Tour::showsScreenOf(const QString &link)
 {
     const Route *const route = routeOf(link);
     QStringList expected;
@@ -87,13 +103,13 @@ testing::AssertionResult TourTest::showsScreenOf(const QString &link)
                QString("%1 leads to %2, not to one of: %3").arg(link, screenName(), expected.join(", ")));
 }
 
-void TourTest::visit(const QString &link)
+void Tour::visit(const QString &link)
 {
     visit(
         link, [&] { open(link); }, [&] { EXPECT_TRUE(showsScreenOf(link)); });
 }
 
-void TourTest::visit(const QString &name, const Way &way, const std::function<void()> &check)
+void Tour::visit(const QString &name, const Way &way, const std::function<void()> &check)
 {
     SCOPED_TRACE(qUtf8Printable(name));
     std::cout << qUtf8Printable(name) << std::endl;
@@ -106,7 +122,7 @@ void TourTest::visit(const QString &name, const Way &way, const std::function<vo
     leave();
 }
 
-void TourTest::expectAllWell()
+void Tour::expectAllWell()
 {
     EXPECT_TRUE(comesToRest());
     const QString all = texts().join(" | ");
@@ -116,7 +132,7 @@ void TourTest::expectAllWell()
     EXPECT_EQ(shop.takeComplaints(), QStringList());
 }
 
-void TourTest::leave()
+void Tour::leave()
 {
     EXPECT_TRUE(eventually([] {
         if (!Sight::isAtTabs())
@@ -131,12 +147,12 @@ void TourTest::leave()
     shop.setClock(Clock::date().toSecsSinceEpoch()); // Or all that was skipped would add up to a wrong time.
 }
 
-void TourTest::ask(const QString &action, const Params &params)
+void Tour::ask(const QString &action, const Params &params)
 {
     EXPECT_TRUE(fetch(signedAddress({ action, params })).isOk());
 }
 
-void TourTest::follow(const QString &link)
+void Tour::follow(const QString &link)
 {
     if (const std::optional<bool> exists = existsInShop(link))
         EXPECT_TRUE(*exists) << qUtf8Printable(link) << " is dead";
@@ -144,7 +160,7 @@ void TourTest::follow(const QString &link)
         visit(link);
 }
 
-void TourTest::followServedLinks()
+void Tour::followServedLinks()
 {
     for (QStringList links = served_.takeNew(); !links.isEmpty(); links = served_.takeNew()) {
         for (const QString &link : std::as_const(links))
@@ -154,7 +170,7 @@ void TourTest::followServedLinks()
 }
 
 // For the links of which there are hundreds, and for addresses; nothing for others. The places open some of each kind.
-std::optional<bool> TourTest::existsInShop(const QString &link)
+std::optional<bool> Tour::existsInShop(const QString &link)
 {
     using namespace sampleshop;
     const QString scheme = link.section(':', 0, 0);
@@ -177,7 +193,7 @@ std::optional<bool> TourTest::existsInShop(const QString &link)
 }
 
 // As they are written, hidden ones too.
-QStringList TourTest::linksInPage()
+QStringList Tour::linksInPage()
 {
     auto *const page = findView<ui::WebPage>();
     if (!page || page->url().isEmpty())
@@ -192,49 +208,71 @@ QStringList TourTest::linksInPage()
 }
 
 // The click comes after the answer, since it may end the page.
-void TourTest::clickInPage(qsizetype index)
+void Tour::clickInPage(qsizetype index)
 {
     const QString script = QString("setTimeout(() => document.querySelectorAll('a[href]')[%1].click())").arg(index);
     await<QString>([&](auto done) { findView<ui::WebPage>()->run(script, done); });
 }
 
-// A screen takes the links of its page in its own way, so they are clicked there; of those that the shop can vouch for,
-// one of each kind. Ends anywhere.
-void TourTest::followLinksInPage(const Way &way)
+// Of those that the shop can vouch for, one of each kind. None comes twice for one kind of screen.
+QList<qsizetype> Tour::chooseForClicking(const QStringList &links)
 {
-    const QString host = screenName();
-    const QStringList links = linksInPage();
-    bool hasMoved = false;
+    QList<qsizetype> chosen;
     for (qsizetype index = 0; index < links.size(); ++index) {
-        const QString link = links[index];
-        SCOPED_TRACE(qUtf8Printable(QString("\"%1\" in %2").arg(link, host)));
+        const QString &link = links[index];
         const std::optional<bool> exists = VLFunction::isWebAddress(link) ? std::nullopt : existsInShop(link);
-        EXPECT_NE(exists, false) << "It is dead.";
-        const QString kind = host + ' ' + (exists ? link.section(':', 0, 0) : link);
-        if (clicked_.contains(kind))
-            continue;
-        clicked_.insert(kind);
+        EXPECT_TRUE(exists.value_or(true)) << qUtf8Printable(link) << " is dead";
+        if (const QString kind = screenName() + ' ' + (exists ? link.section(':', 0, 0) : link);
+            !clicked_.contains(kind)) {
+            clicked_.insert(kind);
+            chosen.append(index);
+        }
+    }
+    return chosen;
+}
+
+// Each screen takes the links of its page in its own way, so they are clicked there. Ends anywhere.
+void Tour::followLinksInPage(const Way &way)
+{
+    const QStringList links = linksInPage();
+    Weak<ui::WebPage> page = findView<ui::WebPage>();
+    const auto isInFront = [&] {
+        const ui::View *const hit = ui::window().hitTest(ui::window().bounds().center());
+        return page && hit && hit->isInside(*page.get());
+    };
+
+    for (const qsizetype index : chooseForClicking(links)) {
+        const QString &link = links[index];
+        SCOPED_TRACE(qUtf8Printable("A click on " + link));
         std::cout << "    " << qUtf8Printable(link) << std::endl;
 
-        if (std::exchange(hasMoved, true)) {
+        if (page && !isInFront()) { // Much quicker than to open the page anew.
+            ui::Customer::pressKey(Qt::Key_Escape);
+            skipAnimations();
+            ASSERT_TRUE(comesToRest());
+        }
+        qsizetype indexNow = isInFront() ? linksInPage().indexOf(link) : -1;
+        if (indexNow < 0) {
             leave();
             way();
             ASSERT_TRUE(comesToRest());
+            page = findView<ui::WebPage>();
+            indexNow = index; // Its text may have changed: it may name a new order.
         }
-        const Weak<ui::ViewController> screen = &Sight::screen();
-        const auto further = [&] {
-            way();
-            ASSERT_TRUE(comesToRest());
-            expectClickLeadsOn(link, index);
-        };
-        expectClickLeadsOn(link, index);
+
+        expectClickLeadsOn(link, indexNow);
         expectAllWell();
-        if (screen.get() == &Sight::screen() && Sight::nameAt({ 160, 300 }).startsWith("WebPage"))
-            followLinksInPage(further);
+        if (isInFront()) {
+            followLinksInPage([&] {
+                way();
+                ASSERT_TRUE(comesToRest());
+                expectClickLeadsOn(link, index);
+            });
+        }
     }
 }
 
-void TourTest::expectClickLeadsOn(const QString &link, qsizetype index)
+void Tour::expectClickLeadsOn(const QString &link, qsizetype index)
 {
     const Weak<ui::ViewController> screen = &Sight::screen();
     const Weak<ui::WebPage> page = findView<ui::WebPage>();
@@ -245,7 +283,7 @@ void TourTest::expectClickLeadsOn(const QString &link, qsizetype index)
     using Outcome = std::function<bool()>;
     const Outcome hasLeft = [&] { return screen.get() != &Sight::screen(); };
     const Outcome hasTurned
-        = [&] { return !hasLeft() && (page.get()->url() != address || requestCount() > requestsBefore); };
+        = [&] { return page && !hasLeft() && (page.get()->url() != address || requestCount() > requestsBefore); };
     const auto shows = [](const char *name) { return [name] { return screenName() == name; }; };
     const auto says = [](const char *text) { return [text] { return reads(text); }; };
 

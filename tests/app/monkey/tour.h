@@ -6,24 +6,28 @@
 
 struct Route;
 
+// A tour has legs. Each is a test, so that they run side by side.
+struct Leg {
+    static std::vector<Leg> all(int asGuest, int asLin);
+
+    bool isGuest;
+    int number;
+    int count;
+};
+void PrintTo(const Leg &leg, std::ostream *out);
+
 // Goes to screens as a guest or as "lin", and from each on to wherever the shop's replies and web pages lead. All must
 // load without a failure, a refusal or a complaint, and Esc alone must lead back.
-//
-// A tour has legs. Each is a test, so that they run side by side.
-class TourTest : public UnlaunchedShopTest, public testing::WithParamInterface<std::tuple<bool /*isLin*/, int>> {
-public:
-    static constexpr int Legs = 6;
-
+class Tour : public UnlaunchedShopTest, public testing::WithParamInterface<Leg> {
 protected:
     using Way = std::function<void()>; // From the tabs to a screen.
 
     void SetUp() override;
 
-    static bool isGuest() { return !std::get<0>(GetParam()); }
-    static bool isOnThisLeg(qsizetype index) { return index % Legs == std::get<1>(GetParam()); }
+    static bool isGuest() { return GetParam().isGuest; }
+    static bool isOnThisLeg(qsizetype index) { return index % GetParam().count == GetParam().number; }
     static QString screenName();
     static const Route *routeOf(const QString &link); // Null if there is none.
-    static bool comesToRest();
 
     void visit(const QString &link); // It must open the screen of its place, or that of a place on the same route.
     void visit(const QString &name, const Way &way, const std::function<void()> &check = {});
@@ -38,10 +42,12 @@ protected:
     const QStringList &composedLinks() const { return composedLinks_; }
 
 private:
+    static bool comesToRest();
     static testing::AssertionResult showsScreenOf(const QString &link);
     static QStringList linksInPage();
     static void clickInPage(qsizetype index);
 
+    QList<qsizetype> chooseForClicking(const QStringList &links);
     void followLinksInPage(const Way &way);
     void expectClickLeadsOn(const QString &link, qsizetype index);
     std::optional<bool> existsInShop(const QString &link);
