@@ -222,7 +222,7 @@ QList<qsizetype> Tour::chooseForClicking(const QStringList &links)
         const QString &link = links[index];
         const std::optional<bool> exists = VLFunction::isWebAddress(link) ? std::nullopt : existsInShop(link);
         EXPECT_TRUE(exists.value_or(true)) << qUtf8Printable(link) << " is dead";
-        if (const QString kind = screenName() + ' ' + (exists ? link.section(':', 0, 0) : link);
+        if (const QString kind = screenName() + ' ' + (exists ? link.section('=', 0, 0) : link);
             !clicked_.contains(kind)) {
             clicked_.insert(kind);
             chosen.append(index);

@@ -12,7 +12,7 @@
 using sampleshop::World;
 
 class PlacesTour : public Tour {};
-INSTANTIATE_TEST_SUITE_P(Tour, PlacesTour, testing::ValuesIn(Leg::all(7, 7)));
+INSTANTIATE_TEST_SUITE_P(Tour, PlacesTour, testing::ValuesIn(Leg::all(8, 8)));
 
 TEST_P(PlacesTour, eachLinkOpensItsScreen)
 {
