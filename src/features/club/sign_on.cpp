@@ -1,6 +1,7 @@
 #include "features/club/sign_on.h"
 
 #include "base/notices.h"
+#include "core/request/outcome.h"
 #include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "shell/app_notices.h"
@@ -46,7 +47,7 @@ void SignOn::signOn(ui::View &host, const Waiting &waiting)
 
 void SignOn::signOnDidLoad(const VLYBSignonStatus &reply)
 {
-    if (reply.errorCode == ErrorCode::NetworkFailed) { // The server may have heard it all the same.
+    if (isOutcomeUnknown(reply)) {
         const auto quietly = [this](const VLYBSignonStatus &state) {
             if (!state.hasError)
                 stateDidLoad(state);

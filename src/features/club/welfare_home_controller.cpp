@@ -80,8 +80,8 @@ void WelfareHomeController::stateChanged(int state)
 {
     if (state != RefreshingState)
         return;
-    loader_.load();
-    signOn_->getStateIfLoggedIn();
+    loader_.refresh();
+    signOn_->getState();
 }
 
 // The offers

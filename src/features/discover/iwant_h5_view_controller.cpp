@@ -10,6 +10,7 @@
 #include "core/support/links.h"
 #include "features/discover/posting/iwant_text_input_view_controller.h"
 #include "kit/overlays/empty_view.h"
+#include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/web/link_check.h"
@@ -62,9 +63,11 @@ void IWantH5ViewController::loadFirstPage()
 
 void IWantH5ViewController::didFailLoad(ui::WebPage &page)
 {
-    if (!VLFunction::isWebAddress(page.url())) // Else the page before still shows.
-        VLEmptyView::showFromView(
-            page, {}, "页面加载失败", { "刷新", { this, &IWantH5ViewController::loadFirstPage } });
+    constexpr auto Failed = "页面加载失败";
+    if (VLFunction::isWebAddress(page.url())) // The page before still shows.
+        VLToast::showToast(Failed);
+    else
+        VLEmptyView::showFromView(page, {}, Failed, { "刷新", { this, &IWantH5ViewController::loadFirstPage } });
 }
 
 // A page of somebody else doesn't know the link that leads back.

@@ -2,13 +2,13 @@
 
 #include "core/support/links.h"
 #include "kit/overlays/empty_view.h"
-#include "kit/palette.h"
+#include "kit/view_parts.h"
+#include "ui/touch/keys.h"
 #include "ui/views/window.h"
 
 PartnerPage::PartnerPage(ui::ViewController &screen, const char *key)
     : screen_(screen)
     , key_(key)
-
 {
 }
 
@@ -16,20 +16,27 @@ void PartnerPage::show(Weak<ui::WebDelegate> delegate)
 {
     ui::View &view = screen_.view();
     view.setBackground(Palette::page);
-    view.add(page_).setFrame(view.bounds().adjusted(0, ui::StatusBar::Height, 0, 0));
+    fillWith(view, content_);
+    content_->add(page_).setFrame(view.bounds().adjusted(0, ui::StatusBar::Height, 0, 0));
     page_->setResizing(ui::FlexibleSize);
     page_->setBackground(Palette::page);
     page_->setFitsWidth(true);
     page_->setDelegate(std::move(delegate));
-    loader_.setUp({ .failure = FailureCover::none(),
-        .toast = LoaderOptions::Toast::Never,
-        .didFail = { &screen_, [this] { showFailure(); } } });
+
+    view.add(backBtn_).setFrame({ 25, ui::StatusBar::Height + 14, 20, 20 });
+    ui::Keys::setRole(*backBtn_, ui::Keys::Role::Cancel).setImage("nav_back");
+    backBtn_->on(ui::Tapped, { &screen_, [this] { screen_.leave(); } });
+
+    loader_.setUp(*content_,
+        { .failure = FailureCover::none(), .toast = LoaderOptions::Toast::Never, .didFail = { &screen_, [this] {
+                                                                                                 showFailure();
+                                                                                             } } });
     loader_.load();
 }
 
 void PartnerPage::requestAddress()
 {
-    VLEmptyView::closeFromView(screen_.view());
+    VLEmptyView::closeFromView(*content_);
     service_.getlotteryhtml5(
         loader_.expect<VLModel>({ &screen_, [this](const VLModel &reply) { addressDidLoad(reply); } }));
 }
@@ -46,7 +53,8 @@ void PartnerPage::addressDidLoad(const VLModel &reply)
 void PartnerPage::showFailure()
 {
     page_->setHidden(true);
-    VLEmptyView::showFromView(screen_.view(), {}, "页面加载失败", { "返回", { &screen_, [this] { screen_.leave(); } } },
+    showBackButton(true);
+    VLEmptyView::showFromView(*content_, {}, "页面加载失败", { "返回", { &screen_, [this] { screen_.leave(); } } },
         { "刷新", { &screen_, [this] { loader_.load(); } } });
 }
 

@@ -2,6 +2,7 @@
 
 #include "services/wallet/lottery_service.h"
 #include "shell/loading/loader.h"
+#include "ui/controls/button.h"
 #include "ui/screens/view_controller.h"
 #include "ui/web/web_page.h"
 
@@ -13,6 +14,7 @@ public:
 
     void show(Weak<ui::WebDelegate> delegate); // In viewDidLoad(): fills the screen below the status bar, and loads.
     void showFailure(); // With "返回" and "刷新".
+    void showBackButton(bool shows) { backBtn_->setHidden(!shows); } // While no page has a way back of its own.
 
 private:
     void requestAddress();
@@ -22,7 +24,9 @@ private:
     const char *const key_;
     VLLotteryService service_;
     Loader loader_ { &screen_, [this] { requestAddress(); } };
+    const Ref<ui::View> content_ = make<ui::View>(); // The page and its covers, all below the button.
     const Ref<ui::WebPage> page_ = make<ui::WebPage>();
+    const Ref<ui::Button> backBtn_ = make<ui::Button>();
 };
 
 // Turns the status bar's spinner while a page loads.

@@ -11,6 +11,7 @@
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
+#include "shell/loading/lapsed_login.h"
 #include "shell/login_presenter.h"
 #include "shell/share/share_center.h"
 
@@ -217,12 +218,16 @@ void VLShakeViewController::didClickCoupon(const QString &applyId, const QString
 {
     if (!VLUIUtils::isLogin())
         return VLUIUtils::showloginViewControllerSuccess({}); // The card stays, for another tap.
-    if (const auto done = sending_.begin(view(), shakeWaiting(), this, &VLShakeViewController::gotBindGiftResult))
+    const Action<> bindAgain(this, [this, applyId, captcha] { didClickCoupon(applyId, captcha); });
+    const auto didAnswer = [this, bindAgain](const VLShakeModel &reply) { gotBindGiftResult(reply, bindAgain); };
+    if (const auto done = sending_.begin<VLShakeModel>(view(), shakeWaiting(), { this, didAnswer }))
         shakeService_.bindGift(applyId, captcha, done);
 }
 
-void VLShakeViewController::gotBindGiftResult(const VLShakeModel &reply)
+void VLShakeViewController::gotBindGiftResult(const VLShakeModel &reply, const Action<> &bindAgain)
 {
+    if (logInAgainAfter(reply, view(), bindAgain))
+        return;
     if (reply.hasError)
         return showFailure(reply, 1);
     showCustomNotifyInfoAlert(view(), reply.errorMsg, 1);

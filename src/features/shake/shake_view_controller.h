@@ -42,7 +42,7 @@ private:
     void didClickProduct(const QString &productId) override;
     void didClickCoupon(const QString &applyId, const QString &captcha) override;
     void didClickShare(Audience audience, const QString &title, const QString &link) override;
-    void gotBindGiftResult(const VLShakeModel &reply);
+    void gotBindGiftResult(const VLShakeModel &reply, const Action<> &bindAgain);
     void switchToCouponList();
 
     VLShakeService shakeService_;

@@ -65,6 +65,11 @@ TEST_F(ClubTest, onlyTheRefreshingStateAsksForOffersAndSignOnAgain)
         EXPECT_EQ(shop.requests("list_cms_info").size() - before, state >= 3 ? 1 : 0);
         EXPECT_EQ(shop.requests("get_signon_status").size() - statesBefore, state >= 3 ? 1 : 0);
     }
+
+    shop.on("list_cms_info").error(7);
+    club->stateChanged(WelfareHomeController::RefreshingState);
+    waitForReplies();
+    EXPECT_FALSE(reads("刷新一下")) << "The offers stay";
 }
 
 TEST_F(ClubTest, signingOnAndExchangingBringACouponForTheCheckout)
@@ -107,7 +112,7 @@ TEST_F(ClubTest, signingOnAndExchangingBringACouponForTheCheckout)
     EXPECT_TRUE(comesToRead("已用 1 张 -¥20.00"));
 }
 
-TEST_F(ClubTest, anExchangeWhoseAnswerIsLostIsPaidOnce)
+TEST_F(ClubTest, anExchangeWhoseAnswerIsLostIsPaidOnceAndSaysSo)
 {
     logIn("lin");
     open("local_coupon://apply_id=516"); // At 10.
@@ -117,6 +122,25 @@ TEST_F(ClubTest, anExchangeWhoseAnswerIsLostIsPaidOnce)
     tap("兑换");
     waitForReplies();
     EXPECT_FALSE(reads("兑换成功，请在结算中使用"));
+    EXPECT_TRUE(comesToReadPart("礼券可能已经兑换"));
+    savePicture("club-exchange-lost");
+    EXPECT_EQ(yuanbao(), 128 - 10);
+}
+
+TEST_F(ClubTest, anExchangeAfterALapsedLoginIsMadeOnlyForTheSameCustomer)
+{
+    for (const auto &[returning, requests] : { std::pair("new", 1), std::pair("lin", 3) }) {
+        logIn("lin");
+        open("local_coupon://apply_id=516");
+        waitForReplies();
+        shop.on("yb_exchange").error(96);
+        tapExchange();
+        tap("兑换");
+        typeLogin(returning, "velora1");
+        ASSERT_TRUE(comesToRead("礼券商品"));
+        waitForReplies();
+        EXPECT_EQ(shop.requests("yb_exchange").size(), requests);
+    }
     EXPECT_EQ(yuanbao(), 128 - 10);
 }
 
@@ -298,6 +322,14 @@ TEST_F(ClubTest, theSignOnTaskIsDoneInItsDetail)
     goBack();
     goBack();
     EXPECT_TRUE(comesToRead("今天已完成"));
+}
+
+TEST_F(ShortShopTest, aTasksButtonStandsClearOfTheTabBar)
+{
+    logIn("lin");
+    push(make<YBTaskDetailController>("2"));
+    ASSERT_TRUE(comesToRead("去完成"));
+    EXPECT_LE(ui::Customer::middleOf(*ui::Customer::viewReading("去完成")).y() + 20, 480 - 49);
 }
 
 TEST_F(ClubTest, otherTasksLeadToWhereTheyAreDone)

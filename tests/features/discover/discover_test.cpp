@@ -5,6 +5,7 @@
 #include "features/discover/iwant_h5_view_controller.h"
 #include "net/reach.h"
 #include "shell/screens.h"
+#include "support/local_server.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
 
@@ -149,9 +150,18 @@ TEST_F(DiscoverTest, aStrangerGetsNoActionSigned)
             EXPECT_NE(request.value("action"), "mine") << lure.data();
         goBack();
     }
+
+    // Nor by sending on a link of the shop's own page.
+    LocalServer stranger;
+    stranger.on("/away", { .status = 302, .headers = { { "Location", target } } });
+    openPosts();
+    follow(stranger.url("/away").replace("127.0.0.1", "localhost"));
+    ASSERT_TRUE(eventually([&] { return !stranger.requests().isEmpty(); }));
+    runFor(0.5);
+    EXPECT_NE(lastRequest(Site).value("action"), "mine");
 }
 
-TEST_F(DiscoverTest, aFirstPageThatFailsCanBeTriedAgain)
+TEST_F(DiscoverTest, aFirstPageThatFailsCanBeTriedAgainAndALaterOneSaysSo)
 {
     net::overrideReach(net::Reach::None);
     open("iwant://");
@@ -161,6 +171,11 @@ TEST_F(DiscoverTest, aFirstPageThatFailsCanBeTriedAgain)
     tap("刷新");
     EXPECT_TRUE(comesToRead("下雪天，煮一锅热汤。"));
     EXPECT_FALSE(reads("页面加载失败"));
+
+    shop.stop();
+    tapInPage("我的发布");
+    EXPECT_TRUE(comesToRead("页面加载失败"));
+    EXPECT_TRUE(reads("下雪天，煮一锅热汤。"));
 }
 
 }

@@ -106,6 +106,9 @@ TEST_F(PostingTest, theStripTakesMoreFromCameraAndAlbumUpToSix)
     savePicture("post-preview");
     EXPECT_FALSE(reads("预览"));
     tapAt({ 160, 280 });
+    tap("预览");
+    waitForReplies();
+    ui::Customer::pressKey(Qt::Key_Escape);
     tap("确定(5)");
     waitForReplies();
 
@@ -158,7 +161,10 @@ TEST_F(PostingTest, whatFailsKeepsTheTextForAnotherTry)
         ASSERT_TRUE(comesToRead(shown));
         skipTime(3);
     }
+    shop.on(Upload).error(96);
     tap("发送");
+    typeLogin("lin", "velora1");
+    ASSERT_TRUE(eventually([&] { return shop.requests(Upload).size() == 4; }));
     ASSERT_TRUE(ceasesToRead("发表文字"));
     EXPECT_EQ(lastRequest(Upload).value("content"), text);
     EXPECT_FALSE(lastRequest(Upload).has("topic_id"));

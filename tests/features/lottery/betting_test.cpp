@@ -1,9 +1,13 @@
 #include "base/debug.h"
 #include "base/files.h"
+#include "base/notices.h"
 #include "features/lottery/betting/per_information_ctrller.h"
 #include "features/lottery/betting/success_lotty_view_controller.h"
 #include "sampleshop/state/account/customer.h"
+#include "shell/app_notices.h"
+#include "support/local_server.h"
 #include "support/shop_test.h"
+#include "ui/screens/navigation_controller.h"
 #include "ui/web/web_page.h"
 
 #include <QDirIterator>
@@ -161,6 +165,85 @@ TEST_F(BettingTest, aBetThatFailsOrIsGivenUpMakesRoomForTheNext)
     ASSERT_TRUE(comesToRead("投注信息有误，请重新选号"));
     follow("velora://lotid=6");
     EXPECT_TRUE(comesToRead("福彩 3D"));
+}
+
+TEST_F(BettingTest, onlyThePartnerBets)
+{
+    const QByteArray bet = "velora://lotid=6&MultiNum=99";
+    LocalServer stranger;
+    stranger.on("/jump", { "<script>location = '" + bet + "'</script>" });
+    stranger.on("/top", { "<script>top.location = '" + bet + "'</script>" });
+    stranger.on("/away", { .status = 302, .headers = { { "Location", bet } } });
+    const auto framing = [&](const QString &path) {
+        return "const frame = document.createElement('iframe'); frame.sandbox = 'allow-scripts allow-top-navigation';"
+               "frame.src = '"
+            + stranger.url(path) + "'; document.body.append(frame)";
+    };
+    const auto leadingTo = [&](const QString &path) { return "location = '" + stranger.url(path) + "'"; };
+
+    logIn("lin");
+    for (const QString &lure : { framing("/jump"), framing("/top"), leadingTo("/jump"), leadingTo("/away") }) {
+        openBetting();
+        const qsizetype before = stranger.requests().size();
+        page.get()->run(lure);
+        ASSERT_TRUE(eventually([&] { return stranger.requests().size() > before; }));
+        runFor(0.7);
+        ASSERT_TRUE(shop.requests(Status).isEmpty()) << qPrintable(lure);
+        goBack();
+    }
+
+    // The address that the shop names may lead on to the partner.
+    stranger.on(
+        "/entry", { .status = 302, .headers = { { "Location", shop.outsideAddress("/lottery/bet.html").toUtf8() } } });
+    shop.on("lottery_redirect_to_html5").set("/lottery_html5", '"' + stranger.url("/entry").toUtf8() + '"');
+    openBetting();
+    follow("velora://lotid=5");
+    EXPECT_TRUE(comesToRead("投注成功"));
+}
+
+TEST_F(BettingTest, aBetWaitsForALapsedLoginAndOneWhoseAnswerIsLostSaysWhereToLook)
+{
+    logIn("lin");
+    const qsizetype before = shop.customer("lin").tickets.size();
+    openBetting();
+    shop.on(Status).error(96);
+    shop.on(Submit).error(96);
+    shop.on(Submit).hangUp();
+    follow("velora://lotid=5");
+    typeLogin("lin", "velora1");
+    ASSERT_TRUE(eventually([&] { return shop.requests(Submit).size() == 1; }));
+    waitForReplies();
+    typeLogin("lin", "velora1");
+    EXPECT_TRUE(comesToReadPart("投注可能已经提交"));
+    EXPECT_EQ(shop.customer("lin").tickets.size(), before + 1);
+}
+
+TEST_F(BettingTest, escapeLeavesAPageThatHasFailedOrIsStillAwaited)
+{
+    for (const bool fails : { true, false }) {
+        auto address
+            = fails ? shop.on("lottery_redirect_to_html5").error(7) : shop.on("lottery_redirect_to_html5").hold();
+        show("betting");
+        ASSERT_TRUE(fails ? comesToRead("页面加载失败")
+                          : testing::AssertionResult(eventually([&] { return address.hits() == 1; })));
+        ui::Customer::pressKey(Qt::Key_Escape);
+        skipAnimations();
+        EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), 1);
+    }
+}
+
+TEST_F(BettingTest, aTicketThatHasWaitedIsNotShownToTheNextCustomer)
+{
+    logIn("lin");
+    show("winning-ticket");
+    ASSERT_TRUE(comesToRead("¥200.00"));
+    selectTab(Tab::Category);
+    logIn("new");
+    notify(AppNotice::customerDidChange);
+    selectTab(Tab::Home);
+    waitForReplies();
+    EXPECT_TRUE(reads("彩票订单详情"));
+    EXPECT_EQ(texts().filter("13812345678") + texts().filter("03 08"), QStringList());
 }
 
 TEST_F(BettingTest, everyFailureToGetThePageIsShown)

@@ -62,9 +62,15 @@ TEST_F(PartnerTest, aTicketsPageGetsItsFieldsInItsOwnQueryAndItsLinksAreRouted)
     EXPECT_TRUE(comesToReadPart("小熊挂件"));
 }
 
-TEST_F(PartnerTest, aReplyWithoutAnAddressCanBeAskedForAgain)
+TEST_F(PartnerTest, aReplyWithoutAnAddressThatAnswersCanBeAskedForAgain)
 {
     shop.on("lottery_redirect_to_html5").remove("/lottery_partner");
+    open("lottery://actionid=2");
+    tap("刷新");
+    EXPECT_TRUE(comesToReadPart("大乐透"));
+    goBack();
+
+    shop.on("lottery_redirect_to_html5").set("/lottery_partner", R"("http://localhost:1/")");
     open("lottery://actionid=2");
     tap("刷新");
     EXPECT_TRUE(comesToReadPart("大乐透"));

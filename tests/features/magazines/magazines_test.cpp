@@ -145,6 +145,8 @@ TEST_F(MagazinesTest, aDownloadThatFailsLeavesNothingAndItsButtonReturns)
     for (const auto &fail : failures) {
         fail();
         download();
+        EXPECT_TRUE(reads("下载失败，请稍后重试"));
+        skipTime(3);
         EXPECT_EQ(buttonsWith("MdlBtn").size(), 4);
         EXPECT_EQ(QDir(Files::caches()).entryList(kinds), before);
         EXPECT_EQ(QDir(Files::temporary()).entryList({ "*.zip" }), QStringList());

@@ -95,12 +95,14 @@ TEST_F(ShakeTest, aGuestsCouponWaitsForTheLoginAndIsBoundOnce)
     ASSERT_TRUE(ceasesToRead("活动太火爆"));
 
     const qsizetype before = shop.customer("new").coupons.size();
+    shop.on(Bind).error(96);
     tap("立即领取");
+    typeLogin("new", "velora1");
     ASSERT_TRUE(comesToRead("领取成功"));
     ui::Customer::tap(QPointF(160, 390));
     EXPECT_TRUE(comesToReadPart("摇一摇满 99 减 20"));
     savePicture("shake-coupons");
-    EXPECT_EQ(shop.requests(Bind).size(), 3);
+    EXPECT_EQ(shop.requests(Bind).size(), 4);
     EXPECT_EQ(shop.customer("new").coupons.size(), before + 1);
 }
 

@@ -169,6 +169,25 @@ TEST_F(WalletTest, aCardsPasswordIsNeitherShownNorLogged)
     EXPECT_FALSE((printed + UserOperateLog::getUserLogData()).contains(password));
 }
 
+TEST_F(WalletTest, anActivationGoesOnAfterALapsedLogin)
+{
+    const std::pair<std::function<void()>, QString> ways[] = { { [] { open("active_money://"); }, "velora15" },
+        { [] { show("older-activation"); }, "6100300001\t135790" } };
+    logIn("lin");
+    for (const auto &[enter, entry] : ways) {
+        enter();
+        for (const QString &text : entry.split('\t')) {
+            ui::Customer::pressKey(Qt::Key_Tab);
+            type(text);
+        }
+        shop.on("activate_coupon_vlmoney").error(96);
+        tap("激活");
+        typeLogin("lin", "velora1");
+        EXPECT_TRUE(comesToRead("激活成功"));
+        skipTime(3);
+    }
+}
+
 TEST_F(WalletTest, aGuestLogsInOrLeaves)
 {
     for (const char *link : { "vlmoney://", "balance://", "cpoints://" }) {

@@ -181,6 +181,10 @@ TEST_F(TopUpTest, aBalanceThatFailsIsAskedForAgainAndNoOrderOvertakesIt)
     skipTime(3);
     useBalance();
     savePicture("topup-balance-failed");
+    shop.on("recharge_cust_cash").error(7, "还是繁忙");
+    tap("立即支付");
+    ASSERT_TRUE(comesToRead("还是繁忙"));
+    skipTime(3);
     auto late = shop.on("recharge_cust_cash").hold();
     tap("加载失败，请点击屏幕重试");
     tap("立即支付");
@@ -188,6 +192,21 @@ TEST_F(TopUpTest, aBalanceThatFailsIsAskedForAgainAndNoOrderOvertakesIt)
     ASSERT_TRUE(comesToRead("¥ 128.50"));
     waitForReplies();
     EXPECT_TRUE(shop.requests("recharge_make_order").isEmpty());
+}
+
+TEST_F(TopUpTest, anOrderWaitsForALapsedLoginAndOneWhoseAnswerIsLostSaysWhereToLook)
+{
+    openFor("13812345678");
+    tap("下一步");
+    ASSERT_TRUE(comesToRead("确认充值信息"));
+    waitForReplies();
+    useBalance();
+    shop.on("recharge_make_order").error(96);
+    shop.on("recharge_make_order").hangUp();
+    tap("立即支付");
+    typeLogin("lin", "velora1");
+    EXPECT_TRUE(comesToReadPart("充值订单可能已经提交"));
+    EXPECT_EQ(shop.customer("lin").cash, 128'50 - 49'50);
 }
 
 TEST_F(TopUpTest, theServiceIsDialledIfTheDeviceCan)

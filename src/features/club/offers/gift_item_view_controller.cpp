@@ -4,9 +4,11 @@
 #include "features/club/offers/cate_view.h"
 #include "features/club/sign_on.h"
 #include "kit/dialogs/alert_view.h"
+#include "kit/dialogs/failed_purchase.h"
 #include "kit/overlays/empty_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/view_parts.h"
+#include "shell/loading/lapsed_login.h"
 #include "shell/login_presenter.h"
 
 #include <cmath>
@@ -125,8 +127,8 @@ void GiftItemViewController::exchange()
 
 void GiftItemViewController::exchangeDidLoad(const VLYBExchangeResult &result)
 {
-    if (result.hasError)
-        VLToast::showToast(result.getErrorMsg());
-    else
+    if (!result.hasError)
         VLToast::showToast("兑换成功，请在结算中使用", 3);
+    else if (!logInAgainAfter(result, view(), { this, &GiftItemViewController::exchange }))
+        tellPurchaseFailed(result, "礼券可能已经兑换，请先查看“购物礼券”。");
 }

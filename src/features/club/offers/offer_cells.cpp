@@ -4,6 +4,36 @@
 #include "features/club/club_parts.h"
 #include "kit/view_parts.h"
 
+SuperItemCell::SuperItemCell()
+    : picture_(content().add(make<VLImageView>(QRectF(10, 10, 300, 150))))
+    , soldOutMark_(content().add(make<ui::ImageView>(QRectF(9, 9, 64, 64), "yijieshu")))
+    , name_(addLabel(content(), { 16, 162, 155, 35 }, {}, 14))
+    , marketPrice_(addLabel(content(), { 16, 200, 100, 16 }, {}, 14, Palette::mid))
+    , discount_(addLabel(content(), { 125, 200, 60, 16 }, {}, 14, Palette::orange))
+    , badge_(content().add(make<ui::ImageView>(QRectF(174, 182, 140, 34))))
+    , price_(addLabel(badge_, { 9, 0, 130, 34 }, {}, 14, Palette::white, Qt::AlignHCenter))
+{
+    setBackground(Palette::clear);
+    setSelectionColor(Palette::clear);
+    content().insert(make<ui::ImageView>(QRectF(8, 9, Club::Width - 16, Height - 17), "KillCellBg_A"), 0);
+    picture_.setFit(ui::ImageView::Whole);
+    name_.setLines(0);
+}
+
+void SuperItemCell::show(const SuperItemInfo &item)
+{
+    const bool isSoldOut = integerOf(item.is_soldout) != 0;
+    picture_.setImageURL(item.img_url);
+    soldOutMark_.setHidden(!isSoldOut);
+    name_.setText(item.product_name);
+    marketPrice_.setText("市场价:" + moneyText(item.sale_price, Yuan::Wide));
+    marketPrice_.setWidth(graphics::textSize(marketPrice_.text(), 14).width());
+    discount_.setText(item.discount + "折");
+    discount_.setX(marketPrice_.width() + 25);
+    badge_.setImage(isSoldOut ? "gray" : "red");
+    price_.setText(moneyText(item.benefits_price, Yuan::Wide));
+}
+
 YuanbaoProductCell::YuanbaoProductCell()
     : productImageView_(content().add(make<VLImageView>(QRectF(6, 12, 64, 64))))
     , labelName_(addLabel(content(), { 77, 7, 186, 46 }, {}, ui::bold(14)))

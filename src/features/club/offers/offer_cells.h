@@ -6,7 +6,24 @@
 #include "ui/tables/table_cell.h"
 #include "ui/views/label.h"
 
-// Rows for lists of what yuanbao can buy. Only the first has a screen so far.
+// Rows for lists of what yuanbao can buy. Only the first two have a screen so far.
+
+class SuperItemCell : public ui::TableCell {
+public:
+    static constexpr double Height = 232;
+
+    SuperItemCell();
+    void show(const SuperItemInfo &item);
+
+private:
+    VLImageView &picture_;
+    ui::ImageView &soldOutMark_;
+    ui::Label &name_;
+    ui::Label &marketPrice_;
+    ui::Label &discount_;
+    ui::ImageView &badge_;
+    ui::Label &price_;
+};
 
 class YuanbaoProductCell : public ui::TableCell {
 public:

@@ -31,6 +31,12 @@ struct YBSignView : ui::View {
     }
 };
 
+// On the short phone it moves up, clear of the tab bar.
+double taskButtonTop()
+{
+    return std::min(348.0, UIFactory::screenHeight() - 143);
+}
+
 }
 
 YBTaskDetailController::YBTaskDetailController(const QString &taskId)
@@ -40,7 +46,7 @@ YBTaskDetailController::YBTaskDetailController(const QString &taskId)
           .didFail = { this, [](const VLModel &failure) { UIFactory::showErrorMsg(failure.getErrorMsg()); } },
       }))
     , descLabel_(make<ui::Label>(QRectF(145, 60, 125, 125), "", 12, Palette::mid))
-    , taskButton_(Club::orangeButton({ 10, 348, 300, 40 }, {}))
+    , taskButton_(Club::orangeButton({ 10, taskButtonTop(), 300, 40 }, {}))
 {
 }
 
@@ -51,7 +57,6 @@ void YBTaskDetailController::viewDidLoad()
     view().setBackground(Palette::page);
     fillWith(view(), mainScrollView_);
     mainScrollView_->setAlwaysBounces(Qt::Vertical);
-    mainScrollView_->setContentSize({ Club::Width, taskButton_->frame().bottom() + 10 });
     mainScrollView_->add(descImgView_);
     mainScrollView_->add(descLabel_).setLines(0);
     mainScrollView_->add(taskButton_).setHidden(true);
@@ -89,7 +94,7 @@ void YBTaskDetailController::showSignOnState()
     taskButton_->setTitle("更多惊喜,去福利社看看");
     signResultView_ = &mainScrollView_->add(make<YBSignView>(*signOn_->latestState()));
     signResultView_->setPosition({ 158, UIFactory::screenHeight() + 40 });
-    UIFactory::setVerticalBounceFor(*signResultView_, 310, 5, 1);
+    UIFactory::setVerticalBounceFor(*signResultView_, taskButton_->y() - 38, 5, 1);
 }
 
 void YBTaskDetailController::todoTaskButtonPressed()

@@ -72,9 +72,8 @@ Ref<ui::View> MyYuanbaoController::makeFooter()
 {
     const auto footer = make<ui::View>(QRectF(0, 0, Club::Width, hasTrades() ? 150 : 70));
     const QRectF frame = hasTrades() ? QRectF(15, 80, 290, 34) : QRectF(10, 30, 300, 34);
-    footer->add(Club::orangeButton(frame, "做任务赚元宝")).on(ui::Tapped, { this, [this] {
-                                                                               push(make<MyTaskViewController>());
-                                                                           } });
+    ui::Button &button = footer->add(Club::orangeButton(frame, "做任务赚元宝"));
+    button.on(ui::Tapped, { this, [this] { push(make<MyTaskViewController>()); } });
     return footer;
 }
 

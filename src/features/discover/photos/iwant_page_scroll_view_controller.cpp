@@ -36,7 +36,10 @@ void IWantPageScrollViewController::viewDidLoad()
 {
     view().setBackground(Palette::black);
     fillWith(view(), pageView_);
-    ui::addTap(ui::Keys::setRole(view(), ui::Keys::Role::Cancel), { this, [this] { dismiss(); } });
+    ui::addTap(view(), { this, [this] { dismiss(); } });
+
+    // Esc taps only a view that nothing covers, and the pages cover the screen's.
+    ui::Keys::setRole(view().add(make<ui::View>(QRectF(0, 0, 44, 44))), ui::Keys::Role::Cancel);
 }
 
 void IWantPageScrollViewController::setImages(const QList<ui::Image> &images, int startIndex)

@@ -85,7 +85,13 @@ void IWantTextInputViewController::sendButtonClicked()
     if (isSent_)
         return;
     if (VLUIUtils::isLogin())
-        return sendMessage();
+        sendMessage();
+    else
+        logInAndSend();
+}
+
+void IWantTextInputViewController::logInAndSend()
+{
     VLUIUtils::showloginViewControllerSuccess(
         { this, &IWantTextInputViewController::sendMessage }, { this, [] { VLToast::showToast("登录失败"); } }, *this);
 }
@@ -103,6 +109,8 @@ void IWantTextInputViewController::sendMessage()
 
 void IWantTextInputViewController::sendStateFinished(const VLModel &reply)
 {
+    if (reply.errorCode == ErrorCode::LoginNeeded)
+        return logInAndSend();
     if (reply.hasError) {
         const QString message = reply.isNetworkFailure() ? reply.getErrorMsg() : reply.errorMsg;
         return VLToast::showToast(VLFunction::checkStringValid(message) ? message : "发送失败");

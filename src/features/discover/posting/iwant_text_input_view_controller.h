@@ -26,6 +26,7 @@ private:
 
     void cancelButtonClicked();
     void sendButtonClicked();
+    void logInAndSend();
     void sendMessage();
     void sendStateFinished(const VLModel &reply);
 

@@ -3,7 +3,9 @@
 #include "core/support/links.h"
 #include "features/lottery/betting/per_information_ctrller.h"
 #include "features/lottery/betting/success_lotty_view_controller.h"
+#include "kit/dialogs/failed_purchase.h"
 #include "kit/overlays/toast.h"
+#include "kit/web/link_check.h"
 #include "shell/login_presenter.h"
 #include "shell/tab_bar_controller.h"
 #include "ui/screens/navigation_controller.h"
@@ -13,7 +15,7 @@ LottertichketViewController::LottertichketViewController()
 {
 }
 
-bool LottertichketViewController::shouldLoad(ui::WebPage &, const QString &url, bool)
+bool LottertichketViewController::shouldLoad(ui::WebPage &page, const QString &url, bool)
 {
     const QString scheme = QString(OwnScheme) + "://";
     if (url.contains(scheme + "velora_index")) {
@@ -22,11 +24,24 @@ bool LottertichketViewController::shouldLoad(ui::WebPage &, const QString &url, 
         return false;
     }
     if (url.startsWith(scheme)) {
-        beginBet(QString(url).remove(scheme));
+        if (isLinkSentBy(partnerHosts_, page)) // Not by an advertisement in its page, or behind one of its links.
+            beginBet(QString(url).remove(scheme));
         return false;
     }
+
+    using Way = ui::LinkSource::Way;
+    const Way way = page.linkSource().way;
+    if (way == Way::Program || (way == Way::Redirect && page.url().isEmpty()))
+        partnerHosts_.append(VLFunction::hostOf(url));
     isFetchingPage_ = VLFunction::isWebAddress(url);
     return true;
+}
+
+// A page of somebody else doesn't know the link that leads back.
+void LottertichketViewController::didFinishLoad(ui::WebPage &page)
+{
+    BusyWhileLoading::didFinishLoad(page);
+    page_.showBackButton(!VLFunction::isWebAddressOn(partnerHosts_, page.url()));
 }
 
 void LottertichketViewController::didFailLoad(ui::WebPage &page)
@@ -46,7 +61,13 @@ void LottertichketViewController::beginBet(const QString &bet)
     if (isBetUnderWay())
         return;
     if (VLUIUtils::isLogin())
-        return askForStatus(bet);
+        askForStatus(bet);
+    else
+        logInFor(bet);
+}
+
+void LottertichketViewController::logInFor(const QString &bet)
+{
     isLoggingIn_ = true;
     VLUIUtils::showloginViewControllerSuccess(
         { this, [this, bet] { askForStatus(bet); } }, { this, [this] { isLoggingIn_ = false; } });
@@ -62,6 +83,8 @@ void LottertichketViewController::askForStatus(const QString &bet)
 
 void LottertichketViewController::lotteryStatusLoadData(const QString &bet, const VLModel &status)
 {
+    if (status.errorCode == ErrorCode::LoginNeeded)
+        return logInFor(bet);
     if (status.hasError)
         return VLToast::showToast(status.getErrorMsg());
     const Value isNew = status.dictOriginalData["is_new_lottery_buyer"];
@@ -78,15 +101,17 @@ void LottertichketViewController::lotteryStatusLoadData(const QString &bet, cons
 
 void LottertichketViewController::submit(const QString &bet, const LotterySubmitOrder &buyer)
 {
-    if (const auto done
-        = sending_.begin(view(), Waiting::spinner(), this, &LottertichketViewController::lotterySubmitLoadData))
+    const auto didAnswer = [this, bet](const VLModel &order) { lotterySubmitLoadData(bet, order); };
+    if (const auto done = sending_.begin<VLModel>(view(), Waiting::spinner(), { this, didAnswer }))
         betService_.getLotterySubmitOrder(bet, buyer, done);
 }
 
-void LottertichketViewController::lotterySubmitLoadData(const VLModel &order)
+void LottertichketViewController::lotterySubmitLoadData(const QString &bet, const VLModel &order)
 {
+    if (order.errorCode == ErrorCode::LoginNeeded)
+        return logInFor(bet); // Whoever comes back may be another claimant, so the status is asked again.
     if (order.hasError)
-        return VLToast::showToast(order.getErrorMsg());
+        return tellPurchaseFailed(order, "投注可能已经提交，请先查看“我的订单”。");
     isOrdered_ = true;
     if (ui::NavigationController *const stack = navigationController())
         stack->popToRoot(ui::Animated::No);

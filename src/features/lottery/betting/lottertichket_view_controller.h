@@ -13,18 +13,21 @@ private:
     void viewWillAppear() override { setBarHidden(true, ui::Animated::Yes); }
 
     bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
+    void didFinishLoad(ui::WebPage &page) override;
     void didFailLoad(ui::WebPage &page) override;
     void didShowErrorPage(ui::WebPage &) override { page_.showFailure(); }
 
     // The steps of a bet. Each hands it on, so that nothing that the page does meanwhile can change it.
     bool isBetUnderWay() const;
     void beginBet(const QString &bet);
+    void logInFor(const QString &bet);
     void askForStatus(const QString &bet);
     void lotteryStatusLoadData(const QString &bet, const VLModel &status);
     void submit(const QString &bet, const LotterySubmitOrder &buyer);
-    void lotterySubmitLoadData(const VLModel &order);
+    void lotterySubmitLoadData(const QString &bet, const VLModel &order);
 
     PartnerPage page_;
+    QStringList partnerHosts_; // Where the shop has sent us, and where that has led before any page showed.
     VLLotteryService betService_;
     Sending sending_;
     Weak<ui::ViewController> form_;

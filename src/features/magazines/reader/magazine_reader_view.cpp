@@ -111,6 +111,7 @@ void MagazineReaderView::showProduct(const QString &productId)
     productView_->update(productId);
     productView_->setHidden(false);
     upView_->setAside(true);
+    hideControls(0.4); // The bar would lie over the name and the price.
 }
 
 void MagazineReaderView::productViewShouldCenter()

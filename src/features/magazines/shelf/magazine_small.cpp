@@ -1,6 +1,7 @@
 #include "features/magazines/shelf/magazine_small.h"
 
 #include "features/magazines/files/issue_files.h"
+#include "kit/overlays/toast.h"
 #include "kit/palette.h"
 
 VLProgressView::VLProgressView(QRectF frame)
@@ -63,4 +64,10 @@ void MagazineSmall::downloadButtonPressed()
     setProgress(0);
     downloader_ = make<MagazineDownloader>(issue_, this);
     downloader_->startDownloading();
+}
+
+void MagazineSmall::downloadFailed()
+{
+    setStatus(Status::Absent);
+    VLToast::showToast("下载失败，请稍后重试");
 }

@@ -34,7 +34,7 @@ private:
     void downloadButtonPressed();
 
     void setProgress(double share) override { progressBar_->setProgress(share); }
-    void downloadFailed() override { setStatus(Status::Absent); }
+    void downloadFailed() override;
     void downloadFinished() override { setStatus(Status::Ready); }
 
     Magazine issue_;

@@ -2,6 +2,7 @@
 
 #include "kit/overlays/toast.h"
 #include "kit/view_parts.h"
+#include "shell/loading/lapsed_login.h"
 #include "ui/screens/navigation_controller.h"
 
 ActivateCouponsViewController::ActivateCouponsViewController(Action<> didActivate)
@@ -56,6 +57,8 @@ void ActivateCouponsViewController::activateCoupon()
 
 void ActivateCouponsViewController::activateCouponMoneyDataLoad(const VLModel &reply)
 {
+    if (logInAgainAfter(reply, view(), { this, &ActivateCouponsViewController::activateCoupon }))
+        return;
     if (reply.hasError)
         return UIFactory::showErrorMsg(reply.getErrorMsg());
     VLToast::showToast("激活成功");

@@ -3,6 +3,7 @@
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
+#include "shell/loading/lapsed_login.h"
 #include "ui/controls/button.h"
 #include "ui/screens/navigation_controller.h"
 
@@ -52,6 +53,8 @@ void CPActivateViewController::actation()
 
 void CPActivateViewController::activateCouponMoneyDataLoad(const VLModel &reply)
 {
+    if (logInAgainAfter(reply, view(), { this, &CPActivateViewController::actation }))
+        return;
     VLToast::showToast(reply.hasError ? "激活失败" : "激活成功");
     if (!reply.hasError)
         leave();

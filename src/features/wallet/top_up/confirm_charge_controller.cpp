@@ -4,9 +4,11 @@
 #include "features/checkout/pay_center_view_controller.h"
 #include "features/wallet/page_blocks.h"
 #include "kit/controls/rounded_button.h"
+#include "kit/dialogs/failed_purchase.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
+#include "shell/loading/lapsed_login.h"
 #include "shell/screens.h"
 #include "ui/views/animation.h"
 
@@ -146,8 +148,12 @@ void ConfirmChargeController::todoTaskButtonPressed()
         return VLToast::showToast(missing + " shouldn't be empty");
     }
 
-    if (balanceSwitch_->isOn() && loader_.isLoading())
-        return; // The order would go without the balance, and can't be changed afterwards.
+    // The order would go without the balance, and can't be changed afterwards.
+    if (balanceSwitch_->isOn() && !loader_.hasContent()) {
+        if (!loader_.isLoading())
+            loader_.load();
+        return VLToast::showToast("正在获取帐户余额，请稍后再支付");
+    }
 
     ChargeOrderForm order = order_;
     order.usesBalance = balanceSwitch_->isOn();
@@ -159,8 +165,10 @@ void ConfirmChargeController::todoTaskButtonPressed()
 
 void ConfirmChargeController::makeOrderDidLoad(const VLChargeMakeOrderResult &result)
 {
+    if (logInAgainAfter(result, view(), { this, &ConfirmChargeController::todoTaskButtonPressed }))
+        return;
     if (result.hasError)
-        return VLToast::showToast(result.getErrorMsg());
+        return tellPurchaseFailed(result, "充值订单可能已经提交，请先查看“我的订单”。");
     if (Money::fromYuan(result.payable_amount) <= Money())
         return push(screens().myOrders());
     const QList<OrderAmount> orders { { result.order_id, result.payable_amount } };
