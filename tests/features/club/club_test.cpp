@@ -129,18 +129,21 @@ TEST_F(ClubTest, anExchangeWhoseAnswerIsLostIsPaidOnceAndSaysSo)
 
 TEST_F(ClubTest, anExchangeAfterALapsedLoginIsMadeOnlyForTheSameCustomer)
 {
-    for (const auto &[returning, requests] : { std::pair("new", 1), std::pair("lin", 3) }) {
-        logIn("lin");
-        open("local_coupon://apply_id=516");
-        waitForReplies();
-        shop.on("yb_exchange").error(96);
-        tapExchange();
-        tap("兑换");
-        typeLogin(returning, "velora1");
-        ASSERT_TRUE(comesToRead("礼券商品"));
-        waitForReplies();
-        EXPECT_EQ(shop.requests("yb_exchange").size(), requests);
-    }
+    logIn("new");
+    open("local_coupon://apply_id=516");
+    waitForReplies();
+    shop.on("yb_exchange").error(96).times(2);
+    tapExchange();
+    tap("兑换");
+    typeLogin("lin", "velora1");
+    ASSERT_TRUE(comesToRead("礼券商品"));
+    waitForReplies();
+    ASSERT_EQ(shop.requests("yb_exchange").size(), 1);
+
+    tapExchange();
+    tap("兑换");
+    typeInto("•••••••", "\n"); // The login remembers the last one.
+    EXPECT_TRUE(comesToRead("兑换成功，请在结算中使用"));
     EXPECT_EQ(yuanbao(), 128 - 10);
 }
 

@@ -213,7 +213,7 @@ TEST_F(BettingTest, aBetWaitsForALapsedLoginAndOneWhoseAnswerIsLostSaysWhereToLo
     typeLogin("lin", "velora1");
     ASSERT_TRUE(eventually([&] { return shop.requests(Submit).size() == 1; }));
     waitForReplies();
-    typeLogin("lin", "velora1");
+    typeInto("•••••••", "\n"); // The login remembers the last one.
     EXPECT_TRUE(comesToReadPart("投注可能已经提交"));
     EXPECT_EQ(shop.customer("lin").tickets.size(), before + 1);
 }

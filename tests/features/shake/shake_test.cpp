@@ -97,7 +97,7 @@ TEST_F(ShakeTest, aGuestsCouponWaitsForTheLoginAndIsBoundOnce)
     const qsizetype before = shop.customer("new").coupons.size();
     shop.on(Bind).error(96);
     tap("立即领取");
-    typeLogin("new", "velora1");
+    typeInto("•••••••", "\n"); // The login remembers the last one.
     ASSERT_TRUE(comesToRead("领取成功"));
     ui::Customer::tap(QPointF(160, 390));
     EXPECT_TRUE(comesToReadPart("摇一摇满 99 减 20"));

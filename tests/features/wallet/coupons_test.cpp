@@ -182,7 +182,8 @@ TEST_F(WalletTest, anActivationGoesOnAfterALapsedLogin)
         }
         shop.on("activate_coupon_vlmoney").error(96);
         tap("激活");
-        typeLogin("lin", "velora1");
+        entry == ways[0].second ? typeLogin("lin", "velora1")
+                                : typeInto("•••••••", "\n"); // The login remembers the last one.
         EXPECT_TRUE(comesToRead("激活成功"));
         skipTime(3);
     }
