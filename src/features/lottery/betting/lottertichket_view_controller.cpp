@@ -31,7 +31,8 @@ bool LottertichketViewController::shouldLoad(ui::WebPage &page, const QString &u
 
     using Way = ui::LinkSource::Way;
     const Way way = page.linkSource().way;
-    if (way == Way::Program || (way == Way::Redirect && page.url().isEmpty()))
+    isOwnLoad_ = way == Way::Program || (isOwnLoad_ && way == Way::Redirect);
+    if (isOwnLoad_)
         partnerHosts_.append(VLFunction::hostOf(url));
     isFetchingPage_ = VLFunction::isWebAddress(url);
     return true;
@@ -41,6 +42,7 @@ bool LottertichketViewController::shouldLoad(ui::WebPage &page, const QString &u
 void LottertichketViewController::didFinishLoad(ui::WebPage &page)
 {
     BusyWhileLoading::didFinishLoad(page);
+    isOwnLoad_ = false;
     page_.showBackButton(!VLFunction::isWebAddressOn(partnerHosts_, page.url()));
 }
 

@@ -27,7 +27,8 @@ private:
     void lotterySubmitLoadData(const QString &bet, const VLModel &order);
 
     PartnerPage page_;
-    QStringList partnerHosts_; // Where the shop has sent us, and where that has led before any page showed.
+    QStringList partnerHosts_; // Of the address that the shop has named, and of its redirects.
+    bool isOwnLoad_ = false; // That address is being fetched.
     VLLotteryService betService_;
     Sending sending_;
     Weak<ui::ViewController> form_;
