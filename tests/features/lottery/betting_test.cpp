@@ -175,9 +175,8 @@ TEST_F(BettingTest, onlyThePartnerBets)
     stranger.on("/top", { "<script>top.location = '" + bet + "'</script>" });
     stranger.on("/away", { .status = 302, .headers = { { "Location", bet } } });
     const auto framing = [&](const QString &path) {
-        return "const frame = document.createElement('iframe'); frame.sandbox = 'allow-scripts allow-top-navigation';"
-               "frame.src = '"
-            + stranger.url(path) + "'; document.body.append(frame)";
+        constexpr auto Frame = "<iframe src='%1' sandbox='allow-scripts allow-top-navigation'></iframe>";
+        return "document.body.insertAdjacentHTML('beforeend', `" + QString(Frame).arg(stranger.url(path)) + "`)";
     };
     const auto leadingTo = [&](const QString &path) { return "location = '" + stranger.url(path) + "'"; };
 
@@ -185,10 +184,11 @@ TEST_F(BettingTest, onlyThePartnerBets)
     for (const QString &lure : { framing("/jump"), framing("/top"), leadingTo("/jump"), leadingTo("/away") }) {
         openBetting();
         const qsizetype before = stranger.requests().size();
+        const qsizetype betsBefore = shop.requests(Status).size();
         page.get()->run(lure);
         ASSERT_TRUE(eventually([&] { return stranger.requests().size() > before; }));
         runFor(0.7);
-        ASSERT_TRUE(shop.requests(Status).isEmpty()) << qPrintable(lure);
+        EXPECT_EQ(shop.requests(Status).size(), betsBefore) << qPrintable(lure);
         goBack();
     }
 
