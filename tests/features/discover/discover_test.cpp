@@ -155,9 +155,11 @@ TEST_F(DiscoverTest, aStrangerGetsNoActionSigned)
     LocalServer stranger;
     stranger.on("/away", { .status = 302, .headers = { { "Location", target } } });
     openPosts();
+    ASSERT_TRUE(eventually([] { return !findView<ui::WebPage>()->isLoading(); }));
     follow(stranger.url("/away").replace("127.0.0.1", "localhost"));
     ASSERT_TRUE(eventually([&] { return !stranger.requests().isEmpty(); }));
     runFor(0.5);
+    ASSERT_TRUE(eventually([] { return !findView<ui::WebPage>()->isLoading(); }));
     EXPECT_NE(lastRequest(Site).value("action"), "mine");
 }
 
