@@ -294,6 +294,7 @@ void WebPage::findPlaceOf(Keys::Role role, Action<std::optional<QPointF>> found)
 
 void WebPage::keyEvent(QKeyEvent &event)
 {
+    parts_->engine->allowInterruptions();
     parts_->surface->send(event);
 }
 

@@ -19,6 +19,8 @@ namespace ui::web {
 
 namespace {
 
+constexpr int MostInterruptions = 3;
+
 class ResourceGate : public QWebEngineUrlRequestInterceptor {
 public:
     explicit ResourceGate(EnginePage &page)
@@ -33,8 +35,14 @@ private:
         if (!request.requestUrl().scheme().startsWith("http"))
             return;
         if (net::reach() == net::Reach::None)
-            request.block(true);
-        else if (request.resourceType() != QWebEngineUrlRequestInfo::ResourceTypeMainFrame)
+            return request.block(true);
+
+        // When a used connection closes before any answer, the engine sends the request again, even an order. It takes
+        // whichever connection is idle, so none may stay open.
+        request.setHttpHeader("Connection", "close");
+        if (request.resourceType() == QWebEngineUrlRequestInfo::ResourceTypeMainFrame)
+            page_.events().didRequestDocument(request.requestMethod() == "POST");
+        else
             page_.events().didStartResource();
     }
 
@@ -170,17 +178,25 @@ static QString dialogTitle(const QUrl &origin)
     return origin.host().isEmpty() || origin.host().endsWith(".invalid") ? "网页" : origin.host();
 }
 
+bool EnginePage::takeInterruption()
+{
+    if (isClosed_ || interruptions_ == MostInterruptions)
+        return false;
+    ++interruptions_;
+    return true;
+}
+
 // The script goes on at once: it expects no answer, and all pages stand still while one waits.
 void EnginePage::javaScriptAlert(const QUrl &origin, const QString &message)
 {
-    if (!isClosed_)
+    if (takeInterruption())
         showAlert(dialogTitle(origin), message, { "确定" });
 }
 
 // The engine wants the answer before this returns, so the program runs on in a loop in here.
 bool EnginePage::javaScriptConfirm(const QUrl &origin, const QString &message)
 {
-    if (isClosed_ || confirmation_)
+    if (confirmation_ || !takeInterruption())
         return false;
     constexpr int Confirmed = 1;
     QEventLoop loop;

@@ -29,6 +29,7 @@ public:
         Action<const QString & /*address*/, bool /*announces*/> didReplaceDocument; // Not for a jump inside it.
         Action<const QString & /*link*/> didAnnounce; // The page itself is about to go there.
         Action<> willDepart; // Whoever has caused it.
+        Action<bool /*posts*/> didRequestDocument; // Again after a redirect.
         Action<const QString & /*address*/> didBeginDocument;
         Action<> didCompleteDocument;
         Action<> didStartResource;
@@ -46,6 +47,10 @@ public:
     void setFitsWidth(bool fits);
     void evaluate(const QString &script, QWebEngineScript::ScriptWorldId world, Action<const QString &> result);
 
+    // An alert blocks the whole window, so a page gets only a few, until the customer or the program acts on it again.
+    bool takeInterruption();
+    void allowInterruptions() { interruptions_ = 0; }
+
 private:
     bool acceptNavigationRequest(const QUrl &url, NavigationType type, bool isMainFrame) override;
     void javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString &text, int, const QString &) override;
@@ -60,6 +65,7 @@ private:
     const QString mark_; // Tells the companion's console lines from the page's.
     QWebEngineScript fitScript_;
     QEventLoop *confirmation_ = nullptr; // Runs while a script waits in confirm().
+    int interruptions_ = 0;
     bool isClosed_ = false;
 };
 

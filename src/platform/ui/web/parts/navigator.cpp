@@ -3,6 +3,7 @@
 #include "base/clock.h"
 #include "device/apps.h"
 #include "net/reach.h"
+#include "ui/overlays/notice.h"
 #include "ui/web/parts/engine.h"
 #include "ui/web/parts/engine_page.h"
 
@@ -63,6 +64,7 @@ Navigator::Navigator(WebPage &page, EnginePage &engine)
         = { &page, [this](const QString &address, bool announces) { tracer_.documentDidBegin(address, announces); } };
     events.didAnnounce = { &page, [this](const QString &link) { tracer_.pageDidAnnounce(link); } };
     events.willDepart = { &page, [this] { tracer_.somebodyWillLeave(); } };
+    events.didRequestDocument = { &page, [this](bool posts) { requestPosts_ = posts; } };
     events.didBeginDocument = { &page, [this](const QString &address) { didBeginDocument(address); } };
     events.didCompleteDocument = { &page, [this] { phase_ == Phase::Arriving ? finish() : void(); } };
     events.didStartResource = { &page, [this] { startedResources_ += phase_ != Phase::Idle; } };
@@ -74,6 +76,7 @@ Navigator::Navigator(WebPage &page, EnginePage &engine)
 void Navigator::load(const net::Request &request)
 {
     command([this, request] {
+        engine_->allowInterruptions();
         if (!ask(request.url, false))
             return;
         if (isWebAddress(request.url))
@@ -88,6 +91,7 @@ void Navigator::load(const net::Request &request)
 void Navigator::loadHtml(const QString &html, const QString &baseUrl)
 {
     command([this, html, base = isWebAddress(baseUrl) ? baseUrl : QString(NoBase)] {
+        engine_->allowInterruptions();
         if (!ask(addressOf(base), false))
             return;
         htmlBase_ = base;
@@ -96,6 +100,19 @@ void Navigator::loadHtml(const QString &html, const QString &baseUrl)
 }
 
 void Navigator::reload()
+{
+    if (unanswered_ ? unanswered_->method != "POST" : !wasPosted_)
+        return loadAgain();
+
+    constexpr int Agreed = 1;
+    const auto didChoose = [this, loads = loads_](int button) {
+        if (button == Agreed && loads == loads_)
+            loadAgain();
+    };
+    showAlert({}, "再次提交表单可能会重复下单或付款。", { "取消", "再次提交" }, { &page_, didChoose });
+}
+
+void Navigator::loadAgain()
 {
     if (unanswered_)
         load(*unanswered_);
@@ -134,6 +151,7 @@ QString Navigator::url() const
 void Navigator::fingerDidLift()
 {
     liftTime_ = Clock::now();
+    engine_->allowInterruptions();
 }
 
 bool Navigator::wasJustTapped() const
@@ -244,6 +262,7 @@ void Navigator::headFor(const QString &destination)
 void Navigator::start(const QString &destination)
 {
     phase_ = Phase::Requested;
+    requestPosts_ = false;
     headFor(destination);
     endedResources_ = startedResources_++; // The document is the first of the new ones.
 
@@ -255,7 +274,7 @@ void Navigator::start(const QString &destination)
 
 void Navigator::failAtOnce(const QString &address, bool hasStarted)
 {
-    if (schemeOf(address) == "tel")
+    if (schemeOf(address) == "tel" && engine_->takeInterruption())
         device::open(address);
     onMainThread(Action<>(&page_, [this, commands = commands_] {
         if (commands == commands_)
@@ -272,9 +291,15 @@ void Navigator::didBeginDocument(const QString &address)
     };
     if (phase_ == Phase::Requested && document(address) == document(destination_)) {
         phase_ = Phase::Arriving;
-        unanswered_.reset();
+        didGetDocument();
         didEndResource();
     }
+}
+
+void Navigator::didGetDocument()
+{
+    unanswered_.reset();
+    wasPosted_ = requestPosts_;
 }
 
 void Navigator::didStopLoading(bool gotPage)
@@ -305,7 +330,7 @@ void Navigator::didEndResource()
 void Navigator::finish()
 {
     phase_ = Phase::Idle;
-    unanswered_.reset();
+    didGetDocument();
     if (std::exchange(endedResources_, startedResources_) < startedResources_)
         delegate_->didLoadResources(page_, endedResources_, startedResources_);
     delegate_->didFinishLoad(page_);

@@ -36,6 +36,7 @@ private:
     enum class Phase { Idle, Requested, Arriving }; // Arriving: the new document has taken the old one's place.
 
     void command(std::function<void()> work);
+    void loadAgain();
     void beginOwnLoad(const QString &destination, const std::function<void()> &send);
     void openInPlace(const QString &link);
     void offerUnasked(const QString &link);
@@ -48,6 +49,7 @@ private:
     void start(const QString &destination);
     void failAtOnce(const QString &address, bool hasStarted = false);
     void didBeginDocument(const QString &address);
+    void didGetDocument();
     void didStopLoading(bool gotPage);
     void didGetErrorStatus();
     void didEndResource();
@@ -66,6 +68,8 @@ private:
     bool hearsEngine_ = false; // All that the engine had to say about earlier loads has come.
     QString destination_; // The address that the awaited document will have.
     std::optional<net::Request> unanswered_; // The last load(), until a page comes: what reload() tries again.
+    bool requestPosts_ = false; // The request for the awaited document.
+    bool wasPosted_ = false; // The document that shows is the answer to a form.
     QString htmlBase_; // Of the last HTML text.
     std::optional<double> liftTime_;
     int startedResources_ = 0;
