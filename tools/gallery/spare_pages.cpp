@@ -8,12 +8,14 @@
 #include "kit/labels/attr_label.h"
 #include "kit/labels/lined_labels.h"
 #include "kit/labels/timer_label.h"
+#include "kit/overlays/pad_toast.h"
 #include "kit/overlays/progress_marks.h"
 #include "kit/overlays/snow_view.h"
 #include "kit/overlays/toast_bar.h"
 #include "kit/pagers/image_scroll_view.h"
 #include "kit/pagers/roll_scroll_view.h"
 #include "kit/tables/simple_table_view.h"
+#include "kit/tables/tiles_footer.h"
 #include "kit/view_parts.h"
 
 // The widgets that no screen uses so far.
@@ -114,6 +116,19 @@ const GalleryPage spareLabels("spare/words", [](ui::ViewController &screen) {
     dark->setBackground(Palette::slate);
     addSample(screen, "Light mark", dark);
     showLightCheckmarkAddedTo(*dark, "已保存");
+});
+
+const GalleryPage spareMarks("spare/marks", [](ui::ViewController &screen) {
+    for (const auto type : { VLPadToast::Type::Success, VLPadToast::Type::Text }) {
+        const auto host = make<ui::View>(QRectF(0, 0, 320, 120));
+        addSample(screen, "Toast on a view", host);
+        VLPadToast::showToast(type, "已保存", { .view = host.get() });
+    }
+    for (const bool isLoading : { true, false }) {
+        const auto footer = make<TilesFooter>(320);
+        footer->setStyle(isLoading ? TilesFooter::Loading : TilesFooter::End);
+        addSample(screen, "Footer of tiles", footer);
+    }
 });
 
 const GalleryPage snow("spare/snow", [](ui::ViewController &screen) {

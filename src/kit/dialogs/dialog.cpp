@@ -2,6 +2,7 @@
 
 #include "kit/controls/color_button.h"
 #include "kit/palette.h"
+#include "ui/entry/focus.h"
 #include "ui/touch/keys.h"
 #include "ui/views/window.h"
 
@@ -15,6 +16,7 @@ void Dialog::open()
 {
     effect_ = VLEffectView::showEffect();
     ui::window().add(Ref(this));
+    ui::Focus::clear(); // The keyboard would lie over the buttons, and keys would reach the field behind.
     animateIn();
 }
 

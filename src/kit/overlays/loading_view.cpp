@@ -104,6 +104,8 @@ VLLoadingView::VLLoadingView(Type type, Ground ground, const QString &caption, A
 {
     setGround(ground);
     add(content_).setInteractive(false);
+    if (!isWaiting())
+        VLToast::keepClearOf(*content_);
 }
 
 // One that is fading away doesn't count, or a request sent right after a reply would go without a cover.

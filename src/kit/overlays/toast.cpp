@@ -53,6 +53,23 @@ private:
     const Ref<ui::View> box_ = make<ui::View>();
 };
 
+struct KeptClear {};
+
+// In the window. Null if none of them shows.
+QRectF placeKeptClearIn(const ui::View &view)
+{
+    if (view.isHidden() || view.alpha() == 0)
+        return {};
+    if (view.attachedIfAny<KeptClear>()) {
+        const auto *const label = dynamic_cast<const ui::Label *>(&view);
+        return view.convert(label ? label->textFrame() : view.bounds()) & ui::window().bounds();
+    }
+    QRectF place;
+    for (const auto &subview : view.subviews())
+        place |= placeKeptClearIn(*subview);
+    return place;
+}
+
 class TextToast : public Toast {
 public:
     explicit TextToast(const QString &text)
@@ -64,6 +81,14 @@ public:
 
 private:
     static constexpr double Padding = 5;
+
+    void layout() override
+    {
+        constexpr double Gap = 12;
+        const QRectF taken = placeKeptClearIn(ui::window());
+        if (box().frame().intersects(taken.adjusted(0, -Gap, 0, Gap)) && !taken.isNull())
+            box().setY(std::min(taken.bottom() + Gap, height() - Padding - box().height()));
+    }
 
     // A text that is too long for one line gets two of about the same length, and more only if it must.
     static QSizeF boxSizeFor(const QString &text)
@@ -146,6 +171,13 @@ Action<> showMaskToast(const QString &text)
     const auto toast = make<WaitingToast>(text);
     toast->show();
     return { toast.get(), &Toast::close };
+}
+
+void keepClearOf(ui::View &view)
+{
+    view.attached<KeptClear>();
+    for (const auto &toast : overlaysOn<TextToast>(ui::window()))
+        toast->requestLayout();
 }
 
 void closeToast()

@@ -4,6 +4,10 @@
 
 #include <QString>
 
+namespace ui {
+class View;
+}
+
 // A dark box in the middle of the window, above everything else.
 namespace VLToast {
 
@@ -17,6 +21,8 @@ void showToast(const QString &text, double closeAfterDelay = 2);
 Action<> showMaskToast(const QString &text = {});
 
 void closeToast(); // The waiting toast if there is one, else the message.
+
+void keepClearOf(ui::View &view); // A message that would hide it, or a label's words, shows below instead.
 
 }
 

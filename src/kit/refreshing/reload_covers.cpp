@@ -1,5 +1,6 @@
 #include "kit/refreshing/reload_covers.h"
 
+#include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "ui/controls/control.h"
 #include "ui/views/animation.h"
@@ -21,6 +22,7 @@ VLRefreshView::VLRefreshView(QRectF frame, Action<> retry)
     auto &label = add(make<ui::Label>(QRectF(0, 150, 320, 60), "抱歉,载入失败\n请点击屏幕刷新", 14, Palette::mid));
     label.setAlignment(Qt::AlignCenter);
     label.setLines(2);
+    VLToast::keepClearOf(label);
     const auto tryAgain = [this, retry] {
         reloadListAndImageListViewData();
         retry();
@@ -37,6 +39,7 @@ VLTRefreshCoverView::VLTRefreshCoverView(QRectF frame, Action<> tapped)
     onTapAnywhere(*this, { this, [tapped] { tapped(); } });
     add(placeHolderLabel_).setAlignment(Qt::AlignCenter);
     placeHolderLabel_->setLines(0);
+    VLToast::keepClearOf(*placeHolderLabel_);
     add(waitingLabel_).setAlpha(0);
     add(spinner_).setAlpha(0);
 }

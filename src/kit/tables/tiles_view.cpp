@@ -1,9 +1,8 @@
 #include "kit/tables/tiles_view.h"
 
 #include "kit/palette.h"
-#include "ui/controls/spinner.h"
-
-static constexpr double MoreViewHeight = 40;
+#include "kit/tables/tiles_footer.h"
+#include "ui/controls/control.h"
 
 // Keeps a tile's place, also while it has no content.
 class VLTilesView::Tile : public ui::Control {
@@ -42,7 +41,7 @@ private:
 
 VLTilesView::VLTilesView(QRectF frame)
     : View(frame)
-    , moreView_(make<ui::Spinner>(QRectF(0, height(), width(), MoreViewHeight)))
+    , moreView_(make<TilesFooter>(width()))
 {
     add(contentView_).setResizing(ui::FlexibleSize);
     contentView_->setAlwaysBounces(Qt::Vertical);
@@ -51,7 +50,6 @@ VLTilesView::VLTilesView(QRectF frame)
     contentView_->setDelegate(this);
     contentView_->add(headerLogoView_);
     contentView_->add(footerLogoView_);
-    moreView_->start();
     dragRefreshControll_->on(ui::Changed, { this, &VLTilesView::dragRefreshAction });
 }
 
@@ -68,6 +66,11 @@ void VLTilesView::setLoadMoreEnabled(bool enabled)
     keepInside(*contentView_, moreView_, enabled);
     keepInside(*contentView_, footerLogoView_, !enabled);
     fixContentSize();
+}
+
+void VLTilesView::setMoreFooterStyle(bool isLoading)
+{
+    moreView_->setStyle(isLoading ? TilesFooter::Loading : TilesFooter::End);
 }
 
 void VLTilesView::reloadTiles()
@@ -132,7 +135,7 @@ void VLTilesView::fixContentSize()
 {
     const double bottom = tilesBottom_ > height() ? tilesBottom_ + params_.tail_blank : height();
     moreView_->setY(bottom);
-    contentView_->setContentSize({ width(), bottom + (moreView_->superview() ? MoreViewHeight : 0) });
+    contentView_->setContentSize({ width(), bottom + (moreView_->superview() ? TilesFooter::Height : 0) });
 }
 
 void VLTilesView::trigger(ListTrigger trigger)

@@ -4,6 +4,7 @@
 #include "ui/scrolling/refresh_control.h"
 #include "ui/scrolling/scroll_view.h"
 
+class TilesFooter;
 class VLTilesView;
 
 struct VLTilesViewDataSource {
@@ -42,6 +43,7 @@ public:
     void setShadowEnabled(bool enabled) { shadowEnabled_ = enabled; } // Tiles darken while pressed.
     void setRefreshEnabled(bool enabled);
     void setLoadMoreEnabled(bool enabled);
+    void setMoreFooterStyle(bool isLoading); // Words in place of the bare spinner: that it loads, or that all has come.
     void setHeaderLogo(const ui::Image &logo) { headerLogoView_->setLogo(logo); } // While refreshing is off.
     void setFooterLogo(const ui::Image &logo) { footerLogoView_->setLogo(logo); } // While loading more is off.
     ui::ScrollView &contentView() { return *contentView_; }
@@ -68,7 +70,7 @@ private:
 
     const Ref<ui::ScrollView> contentView_ = make<ui::ScrollView>(bounds());
     const Ref<ui::RefreshControl> dragRefreshControll_ = make<ui::RefreshControl>();
-    const Ref<ui::Spinner> moreView_;
+    const Ref<TilesFooter> moreView_;
     const Ref<VLLogoView> headerLogoView_ = make<VLLogoView>(ListEnd::Top);
     const Ref<VLLogoView> footerLogoView_ = make<VLLogoView>(ListEnd::Bottom);
 

@@ -1,6 +1,7 @@
 #include "kit/web/web_view.h"
 
 #include "core/support/links.h"
+#include "kit/overlays/loading_view.h"
 #include "net/http.h"
 #include "ui/views/window.h"
 
@@ -79,14 +80,29 @@ bool VLWebView::shouldLoad(ui::WebPage &, const QString &, bool tapped)
 
 void VLWebView::didStartLoad(ui::WebPage &page)
 {
+    VLLoadingView::closeFromView(page);
     startWaitWeb();
     loadState_(page.canGoBack(), page.canGoForward());
 }
 
 void VLWebView::didFinishLoad(ui::WebPage &page)
 {
+    hasPage_ = true;
     stopWaitWeb();
     loadState_(page.canGoBack(), page.canGoForward());
+}
+
+void VLWebView::didFailLoad(ui::WebPage &page)
+{
+    constexpr double RoomForPicture = 300;
+    stopWaitWeb();
+    if (hasPage_ || page.isLoading() || webShowURL_.isEmpty())
+        return;
+    const Action<> retry { this, [this] { webView_->load({ webShowURL_ }); } };
+    if (height() >= RoomForPicture)
+        VLLoadingView::showView(page, VLLoadingView::Type::NoNetwork, retry);
+    else
+        VLLoadingView::showReloadFromView(page, retry);
 }
 
 void VLWebView::startWaitWeb()

@@ -3,7 +3,7 @@
 #include "ui/controls/spinner.h"
 #include "ui/web/web_page.h"
 
-// A web page with a spinner that turns while it loads.
+// A web page with a spinner that turns while it loads. If not even the first page comes, a cover offers to try again.
 class VLWebView : public ui::View, public ui::WebDelegate {
 public:
     explicit VLWebView(QRectF frame = {});
@@ -26,7 +26,7 @@ protected:
     bool shouldLoad(ui::WebPage &, const QString &url, bool tapped) override;
     void didStartLoad(ui::WebPage &) override;
     void didFinishLoad(ui::WebPage &) override;
-    void didFailLoad(ui::WebPage &) override { stopWaitWeb(); }
+    void didFailLoad(ui::WebPage &) override;
 
 private:
     static constexpr double SpinnerSide = 25;
@@ -39,4 +39,5 @@ private:
     const Ref<ui::Spinner> waitSpinner_ = make<ui::Spinner>(QRectF(0, 0, SpinnerSide, SpinnerSide));
     QString webShowURL_;
     Action<bool, bool> loadState_;
+    bool hasPage_ = false;
 };

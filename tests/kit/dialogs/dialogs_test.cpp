@@ -1,6 +1,7 @@
 #include "kit/dialogs/action_sheet.h"
 #include "kit/dialogs/alert_view.h"
 #include "kit/overlays/overlay_test.h"
+#include "ui/entry/text_field.h"
 
 using Alert = OverlayTest;
 using ActionSheet = OverlayTest;
@@ -20,6 +21,19 @@ TEST_F(Alert, waitsForOneChoiceAndDropsOtherAlertsMeanwhile)
     tapAndSettle(confirm);
     EXPECT_EQ(heard(), "confirm ");
     EXPECT_TRUE(isWindowBare());
+}
+
+TEST_F(Alert, takesTheKeysFromAFieldBehindIt)
+{
+    auto &field = page().add(make<ui::TextField>(QRectF(0, 0, 320, 40)));
+    field.focus();
+    settle();
+    VLAlertView::callAlert({}, "请填写姓名", { "确定", noting("confirm") });
+    settle();
+    EXPECT_FALSE(field.hasFocus());
+    ui::Customer::pressKey(Qt::Key_Return);
+    settle();
+    EXPECT_EQ(heard(), "confirm ");
 }
 
 TEST_F(Alert, keepsAColumnOfButtonsOnScreenUnderAnEndlessMessage)

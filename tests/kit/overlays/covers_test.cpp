@@ -96,3 +96,17 @@ TEST_F(EmptyView, offersItsButtonsAndStaysAsItIsUntilClosed)
     EXPECT_EQ(frameOf("别的话").center(), QPointF(160, 164));
     EXPECT_EQ(frameOf("去逛逛").x(), 100);
 }
+
+TEST_F(EmptyView, padsItsMessageBetweenPictureAndButton)
+{
+    for (const auto &[letters, lines] : { std::pair { 5, 1 }, { 22, 1 }, { 23, 2 } }) {
+        const QString message(letters, u'字');
+        VLEmptyView::closeFromView(page());
+        VLEmptyView::showFromView(page(), ui::Image::solid(Qt::red), message, { "去逛逛", noting("go") });
+        settle();
+        const double block = 75 + std::ceil(lines * ui::Font(14).lineHeight()) + 2 * 8 + 2;
+        const double top = 64 + (page().height() - block) / 2;
+        EXPECT_EQ(frameOf(message), QRectF(5, top + 75, 310, block - 75)) << letters;
+        EXPECT_EQ(frameOf("去逛逛").top(), top + block + 10) << letters;
+    }
+}

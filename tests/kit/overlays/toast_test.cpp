@@ -1,6 +1,9 @@
 #include "kit/overlays/toast.h"
 
+#include "core/request/model.h"
 #include "kit/overlays/overlay_test.h"
+#include "kit/refreshing/reload_covers.h"
+#include "kit/waiting/covers.h"
 #include "ui/views/label.h"
 
 using Toast = OverlayTest;
@@ -52,4 +55,30 @@ TEST_F(Toast, oneCloseFreesTheWindowWhateverElseIsUp)
     VLToast::closeToast();
     settle();
     EXPECT_TRUE(isWindowBare());
+}
+
+TEST_F(Toast, leavesWhatAFailureCoverSaysReadable)
+{
+    const auto tableCover = [](ui::View &host, const VLModel &, Action<> retry) {
+        return Action<>(&host.add(make<VLTRefreshCoverView>(host.bounds(), retry)), &ui::View::removeFromSuperview);
+    };
+    const std::pair<FailureCover, QString> cases[] = {
+        { FailureCover::picture(), "刷新一下" },
+        { FailureCover::line(), "加载失败，请点击屏幕重试" },
+        { FailureCover::panel(), "抱歉,载入失败\n请点击屏幕刷新" },
+        { { tableCover }, "抱歉，数据载入失败\n请点击屏幕刷新" },
+    };
+    page().setHeight(455); // Above the tab bar.
+    for (const auto &[look, words] : cases) {
+        ShownCover cover;
+        VLToast::showToast("网络错误");
+        settle();
+        EXPECT_EQ(frameOf("网络错误").center(), ui::window().bounds().center());
+
+        cover.show(look, page(), {}, noting("retry"));
+        settle();
+        const auto &label = dynamic_cast<const ui::Label &>(*ui::Customer::viewReading(words));
+        EXPECT_GT(frameOf("网络错误").top(), label.convert(label.textFrame()).bottom()) << qPrintable(words);
+        EXPECT_TRUE(ui::window().bounds().contains(frameOf("网络错误")));
+    }
 }

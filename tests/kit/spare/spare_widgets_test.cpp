@@ -9,6 +9,7 @@
 #include "kit/labels/lined_labels.h"
 #include "kit/labels/timer_label.h"
 #include "kit/overlays/overlay_test.h"
+#include "kit/overlays/pad_toast.h"
 #include "kit/overlays/snow_view.h"
 #include "kit/pagers/image_scroll_view.h"
 #include "kit/pagers/roll_scroll_view.h"
@@ -325,4 +326,19 @@ TEST_F(Spare, timerLabelStepsByTheMinuteOnItsOwnClock)
     label.settings().advanceDate = {};
     label.refreshText();
     EXPECT_EQ(label.textLabel().text(), "剩0天0小时0分0秒！");
+}
+
+TEST_F(Spare, padToastBlocksOnlyAsAMaskAndReplacesTheLastOne)
+{
+    VLPadToast::showToast(VLPadToast::Type::Warning, "请稍候", { .mask = true });
+    Clock::advance(5);
+    EXPECT_FALSE(screenTakesTaps());
+
+    VLPadToast::showToast(VLPadToast::Type::Success, "已保存", { .closeAfterDelay = 2 });
+    settle();
+    EXPECT_FALSE(ui::Customer::reads("请稍候"));
+    EXPECT_TRUE(screenTakesTaps());
+    EXPECT_TRUE(ui::Customer::reads("已保存"));
+    Clock::advance(2);
+    EXPECT_TRUE(isWindowBare());
 }

@@ -1,3 +1,4 @@
+#include "core/support/views.h"
 #include "kit/overlays/overlay_test.h"
 #include "kit/web/web_view.h"
 #include "kit/web/web_view_controller.h"
@@ -30,4 +31,26 @@ TEST_F(WebView, screenPrefersItsAddressToItsText)
     EXPECT_TRUE(eventually([] { return ui::Customer::reads("帮助中心"); }));
     screen->push(make<VLWebViewController>("", "<p>条款</p>"), ui::Animated::No);
     EXPECT_TRUE(eventually([] { return ui::Customer::reads("条款"); }));
+}
+
+TEST_F(WebView, offersARetryOnlyWhileItHasNoPage)
+{
+    using ui::Customer::reads;
+    Clock::resume();
+    LocalServer server;
+    server.on("/help", { .delivery = LocalServer::Delivery::HungUp });
+    VLWebView &view = page().add(make<VLWebView>(page().bounds()));
+    view.showWebforURL(server.url("/help"));
+    ASSERT_TRUE(eventually([] { return reads("刷新一下"); }));
+
+    server.on("/help", { "<p>帮助中心</p>" });
+    tapAndSettle("刷新一下");
+    ASSERT_TRUE(eventually([] { return reads("帮助中心") && !reads("刷新一下"); }));
+
+    server.on("/more", { .delivery = LocalServer::Delivery::HungUp });
+    view.showWebforURL(server.url("/more"));
+    const auto spinner = VLFunction::findAllSpecifyViewByClass<ui::Spinner>(view).last();
+    ASSERT_TRUE(eventually([&] { return !server.requests("/more").isEmpty() && !spinner->isSpinning(); }));
+    settle();
+    EXPECT_FALSE(reads("刷新一下"));
 }

@@ -161,6 +161,16 @@ TEST_F(Controls, labelsShareAPictureOnlyIfTheyLookAlike)
     }
 }
 
+TEST_F(Controls, aTitleCastsItsShadowOnlyOnTheButtonThatHasOne)
+{
+    Button &plain = page->add(make<Button>(QRectF(0, 0, 60, 60), "■", 20));
+    Button &shadowed = page->add(make<Button>(QRectF(60, 0, 60, 60), "■", 20));
+    shadowed.setTitleShadow(Qt::red, { 0, 20 });
+    EXPECT_EQ(colorAt(shadowed, { 30, 30 }), QColor(Qt::white).rgb());
+    EXPECT_EQ(colorAt(shadowed, { 30, 50 }), QColor(Qt::red).rgb());
+    EXPECT_EQ(qAlpha(colorAt(plain, { 30, 50 })), 0);
+}
+
 TEST_F(Controls, aLabelLowerThanItsLineShowsAllOfIt)
 {
     Label &label = page->add(make<Label>(QRectF(10, 10, 100, 40), "(国g)", 20));

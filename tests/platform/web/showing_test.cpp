@@ -252,6 +252,7 @@ TEST_F(Showing, scriptsSpeakThroughOurAlerts)
     answer = [] { ui::Customer::tap("取消"); };
     EXPECT_EQ(valueOf("confirm('删除吗？')"), "false");
 
+    show("another page");
     answer = [&] { dropPage(); };
     page->run("confirm('删除吗？')");
     EXPECT_TRUE(eventually([&] { return !page; }));

@@ -105,6 +105,11 @@ void ProgressOverlay::setProgress(double share)
     as<ProgressRing>(picture_)->setShare(share);
 }
 
+void ProgressOverlay::setOpacity(double opacity)
+{
+    box_->setBackground(QColor::fromRgbF(0, 0, 0, opacity));
+}
+
 void ProgressOverlay::makeLight()
 {
     box_->setBackground(Qt::transparent);
@@ -113,7 +118,7 @@ void ProgressOverlay::makeLight()
 
 void ProgressOverlay::hide()
 {
-    if (!isInteractive())
+    if (std::exchange(isLeaving_, true))
         return;
     setInteractive(false);
     animate(FadeSeconds, [this] { box_->setAlpha(0); }, { .done = { this, [this] { removeFromSuperview(); } } });

@@ -20,6 +20,7 @@ public:
     void setText(const QString &text);
     void setPicture(const Ref<View> &view); // In place of the spinner.
     void setProgress(double share); // A ring in place of the spinner.
+    void setOpacity(double opacity); // Of the dark box.
     void makeLight(); // No dark box, and a grey text.
     void hide(); // Lets touches through at once, fades, and leaves its host.
     void hideAfter(double seconds);
@@ -38,6 +39,7 @@ private:
     const Ref<Label> label_;
     Ref<View> picture_;
     Timer hideTimer_;
+    bool isLeaving_ = false;
 };
 
 }
