@@ -18,8 +18,9 @@ using graphics::Image;
 
 static void askForFile(const QString &title, const Action<const Image &> &picked)
 {
+    const QString folder = QDir(picturesFolder()).exists() ? picturesFolder() : QDir::homePath();
     const QPointer dialog
-        = new QFileDialog(nullptr, title, picturesFolder(), "图片 (*.jpg *.jpeg *.png *.gif *.bmp *.webp)");
+        = new QFileDialog(QApplication::activeWindow(), title, folder, "图片 (*.jpg *.jpeg *.png *.gif *.bmp *.webp)");
     dialog->setFileMode(QFileDialog::ExistingFile);
     dialog->setWindowModality(Qt::ApplicationModal);
     dialog->setAttribute(Qt::WA_DeleteOnClose);

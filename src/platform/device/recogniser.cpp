@@ -3,6 +3,7 @@
 #include "device/desktop.h"
 #include "device/stand_ins.h"
 
+#include <QApplication>
 #include <QInputDialog>
 #include <QRegularExpression>
 
@@ -31,9 +32,11 @@ void Recogniser::listen(Action<const Utterance &> heard)
     if (!hasDesktop())
         return;
 
-    auto *const dialog = new QInputDialog;
+    auto *const dialog = new QInputDialog(QApplication::activeWindow()); // So that it stays in front of the phone.
     dialog->setWindowTitle("语音搜索");
     dialog->setLabelText("电脑不识别语音，请输入要说的话：");
+    dialog->setOkButtonText("确定");
+    dialog->setCancelButtonText("取消");
     dialog->setAttribute(Qt::WA_QuitOnClose, false);
     QObject::connect(dialog, &QDialog::finished, dialog,
         [dialog](int result) { StandIns::say(result == QDialog::Accepted ? dialog->textValue() : QString()); });

@@ -49,6 +49,11 @@ void StandIns::allowPhotos(bool allowed)
     standInState().arePhotosAllowed = allowed;
 }
 
+bool StandIns::allowsPhotos()
+{
+    return standInState().arePhotosAllowed;
+}
+
 void StandIns::connectCamera(bool connected)
 {
     standInState().hasCamera = connected;

@@ -102,6 +102,26 @@ TEST_F(DesktopKeys, tabGoesThroughTheFieldsThatCanBeEdited)
     EXPECT_GT(form.contentOffset().y(), 300);
 }
 
+TEST_F(DesktopKeys, tabReachesNoFieldBehindAnAlertAndSelectsOneLineOfText)
+{
+    auto &name = addField(ui::window(), 100);
+    auto &note = ui::window().add(make<ui::TextField>(QRectF(0, 150, 200, 90), ui::TextField::ManyLines));
+    name.setText("old");
+    note.setText("old");
+    ui::showAlert("已保存", {}, { "好" });
+    ui::Customer::wait(1);
+    press(Qt::Key_Tab);
+    EXPECT_FALSE(ui::Focus::view());
+    press(Qt::Key_Escape);
+
+    for (int field = 0; field < 2; ++field) {
+        press(Qt::Key_Tab);
+        ui::Customer::type("new");
+    }
+    EXPECT_EQ(name.text(), "new");
+    EXPECT_EQ(note.text(), "oldnew");
+}
+
 TEST_F(DesktopKeys, arrowsMoveTheLargestViewThatGoesTheirWay)
 {
     const auto addPager = [](ui::View &host, QRectF frame) -> ui::ScrollView & {

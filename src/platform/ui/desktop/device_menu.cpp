@@ -58,6 +58,14 @@ static void addCamera(QMenu &menu)
     action->setChecked(isConnected);
 }
 
+static void addPhotoPermission(QMenu &menu)
+{
+    QAction *const action
+        = menu.addAction("No access to photos", [](bool denied) { device::StandIns::allowPhotos(!denied); });
+    action->setCheckable(true);
+    action->setChecked(!device::StandIns::allowsPhotos());
+}
+
 static void addNetworks(QMenu &menu)
 {
     const std::pair<const char *, net::Reach> networks[] = { { "Wi-Fi", net::Reach::Wifi },
@@ -87,6 +95,7 @@ void showDeviceMenu(QWidget &window, QPoint onDesktop)
     addUnlinkedScreens(*menu->addMenu("Show screen"));
     menu->addSeparator();
     addCamera(*menu);
+    addPhotoPermission(*menu);
     menu->addSeparator();
     addNetworks(*menu);
     menu->addSeparator();

@@ -163,8 +163,18 @@ bool canReachField(const View &field)
         && pointInside(*list, window());
 }
 
+// So that typing replaces it, as in a web page.
+void selectOneLineOfText()
+{
+    QKeyEvent selectAll(QEvent::KeyPress, Qt::Key_A, Qt::ControlModifier);
+    if (!(Focus::target()->inputMethodQuery(Qt::ImHints).toInt() & Qt::ImhMultiLine))
+        Focus::target()->keyEvent(selectAll);
+}
+
 void focusNextField(int step)
 {
+    if (!pointInside(window()))
+        return; // An alert lies over it.
     const auto isField = [](View &view) {
         const auto *const field = dynamic_cast<TextField *>(&view);
         return field && field->isEnabled() && canReachField(view);
@@ -179,6 +189,8 @@ void focusNextField(int step)
     const qsizetype from = current < 0 && step < 0 ? 0 : current;
     const Ref<TextField> next = as<TextField>(fields[(from + step + fields.size()) % fields.size()]);
     next->focus();
+    if (next->hasFocus())
+        selectOneLineOfText();
     if (ScrollView *const list = scrollViewAround(*next); list && list->isScrollable())
         list->scrollToShow(next->convert(next->bounds(), list), Animated::Yes);
 }
