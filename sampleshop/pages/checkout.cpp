@@ -5,6 +5,8 @@
 #include "sampleshop/shapes/viewer.h"
 #include "sampleshop/state/guarded_world.h"
 
+#include <QUuid>
+
 // The checkout page. Each of its forms is a step that changes the settlement and is answered with the page's new body.
 
 namespace sampleshop {
@@ -47,7 +49,8 @@ static Reply checkoutPage(const Visit &visit)
         if (draft.packages.isEmpty())
             return leaveBy(errorLink(NothingToSettle, NothingToSettleWords));
 
-        const QString caller = "token_id=" + call.token() + "&udid=" + call.udid();
+        const QString caller = "token_id=" + call.token() + "&udid=" + call.udid()
+            + "&checkout=" + QUuid::createUuid().toString(QUuid::Id128);
         return checkoutReply(
             Html::from("checkout/page", { { "order", livePart(checkoutView(Viewer(world, call), draft), caller) } }));
     });
@@ -108,7 +111,7 @@ static Objection chooseInvoice(World &world, Customer &customer, const Call &cal
 
 static Objection chooseCoupon(World &, Customer &customer, const Call &call)
 {
-    customer.settlement.coupon = call.text("choice");
+    customer.settlement.useCoupon(call.text("choice"));
     return {};
 }
 
@@ -116,7 +119,9 @@ static Objection chooseCoupon(World &, Customer &customer, const Call &call)
 static Objection chooseGiftMoney(World &world, Customer &customer, const Call &call)
 {
     const Fen amount = call.flag("choice") ? giftMoneyOf(customer, world.now()) : 0;
-    return changeTerms(world, customer, [&](Terms &terms) { terms.giftMoney = amount; });
+    for (const Package &package : draftOrder(world, customer).packages)
+        customer.settlement.useGiftMoney(package.seller, amount);
+    return {};
 }
 
 static Objection chooseCash(World &world, Customer &customer, const Call &call)
@@ -136,29 +141,51 @@ static Reply forCustomer(const Visit &visit)
     const Call call(visit.request);
     return visit.world.with([&](World &world) {
         Customer *const customer = world.caller(call);
-        if (!customer)
-            return Reply::ok({ { "link", LoginLink } });
-        if (draftOrder(world, *customer).packages.isEmpty())
-            return Reply::ok({ { "link", errorLink(NothingToSettle, NothingToSettleWords) } });
-        return answer(world, *customer, call);
+        return customer ? answer(world, *customer, call) : Reply::ok({ { "link", LoginLink } });
     });
 }
 
+template <Reply (*answer)(World &, Customer &, const Call &)>
+static Reply whileSettling(World &world, Customer &customer, const Call &call)
+{
+    if (draftOrder(world, customer).packages.isEmpty())
+        return Reply::ok({ { "link", errorLink(NothingToSettle, NothingToSettleWords) } });
+    return answer(world, customer, call);
+}
+
 template <Objection (*change)(World &, Customer &, const Call &)>
-static Reply step(World &world, Customer &customer, const Call &call)
+static Reply changeDraft(World &world, Customer &customer, const Call &call)
 {
     if (const Objection objection = change(world, customer, call); !objection.isNull())
         return Reply::refuse(objection);
     return Reply::ok({ { "html", checkoutView(Viewer(world, call), draftOrder(world, customer)).markup() } });
 }
 
+template <Objection (*change)(World &, Customer &, const Call &)>
+static constexpr auto step = forCustomer<whileSettling<changeDraft<change>>>;
+
 // The page changes too: the customer may come back to it from the pay centre.
-static Reply submit(World &world, Customer &customer, const Call &)
+static Reply placedReply(const Order &order)
 {
-    if (const Objection objection = placeOrder(world, customer); !objection.isNull())
-        return Reply::refuse(objection);
-    const Order &order = customer.orders.last();
     return Reply::ok({ { "html", placedView(order).markup() }, { "link", payLink(order) } });
+}
+
+static Reply place(World &world, Customer &customer, const Call &call)
+{
+    Objection objection = checkPaymentPassword(world, customer, call.text("password"));
+    if (objection.isNull())
+        objection = placeOrder(world, customer);
+    if (!objection.isNull())
+        return Reply::refuse(objection);
+    customer.orders.last().checkout = call.text("checkout");
+    return placedReply(customer.orders.last());
+}
+
+// A page places one order. After a lost answer the customer or the browser sends the form again, and hears of that one.
+static Reply submit(World &world, Customer &customer, const Call &call)
+{
+    const auto placed = std::ranges::find(customer.orders, call.text("checkout"), &Order::checkout);
+    return placed != customer.orders.end() ? placedReply(*placed) : whileSettling<place>(world, customer, call);
 }
 
 static Reply placedOrder(const Visit &visit)
@@ -179,7 +206,7 @@ static Reply regions(const Visit &visit)
 
 static Parameters stepWith(const Parameters &own = {})
 {
-    return inForm(own + Parameters { optional("token_id"), required("udid") });
+    return inForm(own + Parameters { optional("token_id"), required("udid"), required("checkout") });
 }
 
 static const Route routes[] {
@@ -187,19 +214,18 @@ static const Route routes[] {
         { required("action"), required("shop_id", Kind::Id), optional("token"), optional("order_follow_source"),
             optional(CacheBreaker) },
         SignedAs { "get_order_flow", "token", refusedCheckout } },
-    { "/m/checkout/address", forCustomer<step<chooseAddress>>, stepWith({ required("choice", Kind::Id) }) },
-    { "/m/checkout/new_address", forCustomer<step<addAddress>>,
+    { "/m/checkout/address", step<chooseAddress>, stepWith({ required("choice", Kind::Id) }) },
+    { "/m/checkout/new_address", step<addAddress>,
         stepWith({ optional("receiver"), optional("mobile"), optional("province", Kind::Id), optional("city", Kind::Id),
             optional("town", Kind::Id), optional("street") }) },
-    { "/m/checkout/delivery", forCustomer<step<chooseDelivery>>, stepWith({ required("choice", Kind::Number) }) },
-    { "/m/checkout/payment", forCustomer<step<choosePayment>>, stepWith({ required("choice", Kind::Number) }) },
-    { "/m/checkout/invoice", forCustomer<step<chooseInvoice>>,
-        stepWith({ optional("title"), optional("none", Kind::Flag) }) },
-    { "/m/checkout/coupon", forCustomer<step<chooseCoupon>>, stepWith({ optional("choice") }) },
-    { "/m/checkout/gift_money", forCustomer<step<chooseGiftMoney>>, stepWith({ required("choice", Kind::Flag) }) },
-    { "/m/checkout/cash", forCustomer<step<chooseCash>>, stepWith({ required("choice", Kind::Flag) }) },
-    { "/m/checkout/note", forCustomer<step<leaveNote>>, stepWith({ optional("note") }) },
-    { "/m/checkout/submit", forCustomer<submit>, stepWith() },
+    { "/m/checkout/delivery", step<chooseDelivery>, stepWith({ required("choice", Kind::Number) }) },
+    { "/m/checkout/payment", step<choosePayment>, stepWith({ required("choice", Kind::Number) }) },
+    { "/m/checkout/invoice", step<chooseInvoice>, stepWith({ optional("title"), optional("none", Kind::Flag) }) },
+    { "/m/checkout/coupon", step<chooseCoupon>, stepWith({ optional("choice") }) },
+    { "/m/checkout/gift_money", step<chooseGiftMoney>, stepWith({ required("choice", Kind::Flag) }) },
+    { "/m/checkout/cash", step<chooseCash>, stepWith({ required("choice", Kind::Flag) }) },
+    { "/m/checkout/note", step<leaveNote>, stepWith({ optional("note") }) },
+    { "/m/checkout/submit", forCustomer<submit>, stepWith({ optional("password") }) },
     { "/m/checkout/placed", placedOrder, stepWith({ required("order", Kind::Id) }) },
     { "/m/checkout/regions", regions, { optional("parent", Kind::Id) } },
 };

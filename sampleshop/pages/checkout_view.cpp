@@ -107,7 +107,7 @@ static Html couponSheet(const QList<Coupon> &coupons, const QString &chosen)
             coupon.number == chosen);
     }
     const bool usesOne = std::ranges::count(coupons, chosen, &Coupon::number) > 0;
-    return sheet("coupon", "使用礼券", choices += choice("", "不使用礼券", "", !usesOne));
+    return sheet("coupon", "使用礼券", choices += choice("", "不使用礼券", "礼券与礼品卡不可同时使用", !usesOne));
 }
 
 static QString couponText(qsizetype usable, Fen used)
@@ -147,6 +147,9 @@ Html checkoutView(const Viewer &viewer, const Order &draft)
         draft.sum(&Package::giftMoneyUsed));
     addOwnMoney(ownMoney, sheets, "cash", "账户余额", viewer.customer->cash, draft.sum(&Package::cashUsed));
 
+    const bool asksPassword = needsPaymentPassword(*viewer.customer, draft);
+    if (asksPassword)
+        sheets += sheet("submit", "输入支付密码", Html::from("checkout/password_form"));
     return Html::from("checkout/order",
         { { "address", addressView(viewer.world.regions, draft.address) }, { "packages", packages },
             { "delivery", nameOf(terms.delivery) + (shipping ? " ¥" + yuanText(shipping) : " 免运费") },
@@ -157,7 +160,9 @@ Html checkoutView(const Viewer &viewer, const Order &draft)
             { "own_money", ownMoney }, { "note", terms.note.isEmpty() ? "选填" : terms.note },
             { "goods", yuanText(draft.sum(&Package::goods)) }, { "shipping", yuanText(shipping) },
             { "saving", yuanText(draft.sum(&Package::saving) + couponValue) },
-            { "payable", yuanText(draft.sum(&Package::payable)) }, { "sheets", sheets } });
+            { "payable", yuanText(draft.sum(&Package::payable)) },
+            { "submit", Html::from(asksPassword ? "checkout/ask_password" : "checkout/submit") },
+            { "sheets", sheets } });
 }
 
 // Like the pay page and the client, it names an order by the numbers of its packages.

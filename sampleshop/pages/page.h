@@ -22,8 +22,9 @@ private:
 };
 
 // The part of a page whose forms are posted in the background, with `caller` in front of their fields. The JSON reply
-// may bring an error or "news" to show, "html" in place of the part, and a "link" to open. A form's
-// "data-unanswered" is said when no reply comes; one with "data-on-return" is sent whenever the page shows again.
+// may bring an error or "news" to show, "html" in place of the part, and a "link" to open. The "data-unanswered"
+// of a form or its button is said when no reply comes; a form with "data-on-return" is sent whenever the page shows
+// again.
 Html livePart(const Html &body, const QString &caller = {});
 
 struct Page {

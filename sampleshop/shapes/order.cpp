@@ -207,7 +207,7 @@ Json trackingShape(const Viewer &viewer, const Order &order, const Package &pack
 Json taskResultShape(const Order &order)
 {
     const QString reward = QString("%1 积分").arg(order.sum(&Package::points));
-    return { { "errorMsg", "交易成功后您将获得 " + reward }, { "task_reward", reward } };
+    return { { "errorMsg", "本单奖励 " + reward }, { "task_reward", reward } };
 }
 
 }

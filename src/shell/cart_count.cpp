@@ -1,5 +1,6 @@
 #include "shell/cart_count.h"
 
+#include "core/request/outcome.h"
 #include "core/session/user_info.h"
 #include "kit/waiting/unanswered.h"
 #include "shell/tab_bar_controller.h"
@@ -20,8 +21,7 @@ void CartCount::add(const std::function<void(VLCartService &, const Done &)> &se
 {
     const auto didAdd = [this, done, before = badgeState()](const Cart &reply) {
         // The shop may have acted although its reply was lost, and a list that came meanwhile may have counted it.
-        const bool isLost = reply.isNetworkFailure() || reply.errorCode == ErrorCode::Unreadable;
-        if (isLost || (!reply.hasError && (badgeState() != before || listService_.isBusy())))
+        if (isOutcomeUnknown(reply) || (!reply.hasError && (badgeState() != before || listService_.isBusy())))
             recount();
         else if (!reply.hasError)
             VLUIUtils::addProductsToCart(reply.change_num.isEmpty() ? "1" : reply.change_num);

@@ -49,9 +49,9 @@ static Reply submit(World &world, const Call &call)
     Customer &customer = world.customer(call);
     if (call.has("shop_id"))
         customer.settlement.onlySeller = call.id("shop_id");
-    const QString &password = customer.security.paymentPassword;
-    if (!password.isEmpty() && usesOwnMoney(draftOrder(world, customer)) && call.text("payment_psd") != password)
-        return Reply::refuse(call.has("payment_psd") ? "支付密码错误" : "请输入支付密码");
+    if (const Objection objection = checkPaymentPassword(world, customer, call.text("payment_psd"));
+        !objection.isNull())
+        return Reply::refuse(objection);
     if (const Objection objection = placeOrder(world, customer); !objection.isNull())
         return objection == NothingToSettleWords ? nothingToSettle() : Reply::refuse(objection);
     Json shape = settlementShape(Viewer(world, call), customer.orders.last());
@@ -168,9 +168,7 @@ static Reply saveCoupon(World &world, const Call &call, const Pending &pending)
     const QList<Coupon> usable = usableCoupons(world, customer, pending.draft);
     if (!number.isEmpty() && std::ranges::count(usable, number, &Coupon::number) == 0)
         return Reply::refuse("该礼券不能用于本订单");
-    customer.settlement.coupon = number;
-    for (Terms &terms : customer.settlement.terms) // A coupon takes the place of gift cards.
-        terms.giftMoney = number.isEmpty() ? terms.giftMoney : 0;
+    customer.settlement.useCoupon(number);
     return Reply::ok();
 }
 
@@ -192,9 +190,7 @@ static Reply saveGiftMoney(World &world, const Call &call, const Pending &pendin
         return Reply::refuse("礼品卡余额不足");
     if (amount > package.cost() + package.couponValue)
         return Reply::refuse("使用金额不能超过应付金额");
-    customer.settlement.terms[package.seller].giftMoney = amount;
-    if (amount > 0) // They take the place of a coupon.
-        customer.settlement.coupon.clear();
+    customer.settlement.useGiftMoney(package.seller, amount);
     return Reply::ok();
 }
 

@@ -105,6 +105,7 @@ struct Order {
     Time placed = 0;
     Address address; // A copy: the address book may change.
     QList<Package> packages;
+    QString checkout = {}; // Names the checkout page on which it was placed, if it was on one.
 
     // sum(&Package::payable), sum(&Package::shipping)
     Fen sum(const std::function<Fen(const Package &)> &of) const;

@@ -6,6 +6,20 @@
 
 namespace sampleshop {
 
+void Settlement::useCoupon(const QString &number)
+{
+    coupon = number;
+    for (Terms &each : terms)
+        each.giftMoney = number.isEmpty() ? each.giftMoney : 0;
+}
+
+void Settlement::useGiftMoney(Id seller, Fen amount)
+{
+    terms[seller].giftMoney = amount;
+    if (amount > 0)
+        coupon.clear();
+}
+
 QString ShippingRule::words() const
 {
     return QString("运费 %1 元，满 %2 元包邮").arg(fee / 100).arg(freeFrom / 100);
@@ -201,9 +215,17 @@ QList<Package> parcelsOf(const Package &package)
     return { goods, books };
 }
 
-bool usesOwnMoney(const Order &order)
+bool needsPaymentPassword(const Customer &customer, const Order &draft)
 {
-    return order.sum(&Package::giftMoneyUsed) + order.sum(&Package::cashUsed) > 0;
+    return !customer.security.paymentPassword.isEmpty()
+        && draft.sum(&Package::giftMoneyUsed) + draft.sum(&Package::cashUsed) > 0;
+}
+
+Objection checkPaymentPassword(const World &world, const Customer &customer, const QString &typed)
+{
+    if (!needsPaymentPassword(customer, draftOrder(world, customer)) || typed == customer.security.paymentPassword)
+        return {};
+    return typed.isEmpty() ? "请输入支付密码" : "支付密码错误";
 }
 
 static Objection checkDraft(const World &world, const Customer &customer, const Order &draft)

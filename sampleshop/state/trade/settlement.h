@@ -12,6 +12,10 @@ struct Settlement {
     QString coupon; // Its number.
     QMap<Id, Terms> terms; // By seller.
     bool isPlaced = false; // Nothing is to be settled until the next one begins: an order sent twice is placed once.
+
+    // A coupon and gift cards take each other's place.
+    void useCoupon(const QString &number); // Empty for none.
+    void useGiftMoney(Id seller, Fen amount);
 };
 
 struct ShippingRule {
@@ -49,7 +53,9 @@ Objection wordsFor(Hindrance hindrance);
 bool canBeSplit(const Package &package);
 QList<Package> parcelsOf(const Package &package); // Itself, unless it is to be split.
 
-bool usesOwnMoney(const Order &order); // Gift cards or the balance, which the payment password guards.
+// Once the customer has set one, it guards gift cards and the balance.
+bool needsPaymentPassword(const Customer &customer, const Order &draft);
+Objection checkPaymentPassword(const World &world, const Customer &customer, const QString &typed);
 
 // On success it is the last of the customer's orders, and has left cart and stock.
 Objection placeOrder(World &world, Customer &customer);

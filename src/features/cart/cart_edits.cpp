@@ -1,4 +1,5 @@
 #include "core/logs/user_operate_log.h"
+#include "core/request/outcome.h"
 #include "features/cart/cart_checkout.h"
 #include "features/cart/cart_table.h"
 #include "features/cart/cart_vc.h"
@@ -133,6 +134,8 @@ void VLCartVC::removalDidEnd(const VLModel &reply, const QString &successMessage
     if (reply.hasError) {
         if (followCustomer() || !cartInfo_)
             update(); // The customer logged in for it, and the guest's cart has gone.
+        else if (isOutcomeUnknown(reply))
+            listAgain();
         return;
     }
     update();

@@ -40,7 +40,7 @@ void VLCartVC::viewDidLoad()
 
     toolsView_ = make<CartToolsView>(CartToolsView::Actions {
         .selectAll = { this, [this] { changeTicks([this] { ticks_.selectAllProducts(*cartInfo_); }); } },
-        .checkOut = { this, [this] { checkout_->checkoutButtonPressed(*cartInfo_, ticks_); } },
+        .checkOut = { this, &VLCartVC::checkOut },
         .remove = { this, [this] { askToDelete("您确定删除所选中商品吗？", ticks_.listedIds()); } },
         .addWish = { this, [this] { askToAddWish("您确定将所选中商品移入收藏吗？", ticks_.listedIds()); } },
     });
@@ -252,6 +252,13 @@ void VLCartVC::didAddToCart(const Value &addition)
     }
     if (!isEditing())
         refreshIfShowing(); // The customer may have come here before the reply.
+}
+
+void VLCartVC::checkOut()
+{
+    if (editService_.isBusy()) // The checkout might show the old quantities, and then order the new ones.
+        return VLToast::showToast("正在更新购物车，请稍候");
+    checkout_->checkoutButtonPressed(*cartInfo_, ticks_);
 }
 
 void VLCartVC::showProduct(const CommonProduct &product)

@@ -52,6 +52,7 @@ private:
     void didAddToCart(const Value &addition);
 
     // Ways on.
+    void checkOut();
     void showProduct(const CommonProduct &product) override;
     void showPromoProductList(const QString &promotionId) override;
     void showGiftProductList(const CommonProduct &product) override;

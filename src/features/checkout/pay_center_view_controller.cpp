@@ -69,7 +69,6 @@ void PayCenterViewController::setUpLoader()
     loader_.setUp({ .waiting = Waiting::none(),
         .failure = { cover },
         .emptyCodes = { ErrorCode::Unreadable }, // The reply is the pay page itself.
-        .login = LoaderOptions::Login::Never,
         .didFail = { loadingIndicator_.get(), &ui::Spinner::stop } });
 }
 
@@ -168,7 +167,9 @@ void PayCenterViewController::fetchAppOrder(const QString &link)
     const auto didLoad = [this, payId](const net::Response &response) {
         loadingIndicator_->stop();
         const Value reply = Value::fromJson(response.body);
-        if (!response.isOk() || !reply["errorCode"] || reply["errorCode"].integer() != 0)
+        if (!response.isOk() || !reply.isDictionary())
+            return VLToast::showToast("抱歉，您的网络不给力哦，再试试吧~");
+        if (!reply["errorCode"] || reply["errorCode"].integer() != 0)
             return;
         if (payId == WalletPayId)
             Payments::shared().payByWallet(reply["alipay_request"].text(), orderParams_);

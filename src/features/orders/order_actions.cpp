@@ -2,6 +2,7 @@
 
 #include "base/notices.h"
 #include "core/logs/user_operate_log.h"
+#include "core/request/outcome.h"
 #include "core/session/user_info.h"
 #include "features/checkout/pay_center_view_controller.h"
 #include "features/orders/cancel_reason_controller.h"
@@ -51,10 +52,8 @@ OrderActions::OrderActions(ui::ViewController &screen, LogPage logPage, Action<>
 
 bool OrderActions::reloadIfOutdated()
 {
-    if (const QString customer = loggedInCustomer(); !customer.isEmpty()) {
-        const QString former = std::exchange(customer_, customer);
-        isOutdated_ |= !former.isEmpty() && former != customer;
-    }
+    const QString former = std::exchange(customer_, loggedInCustomer());
+    isOutdated_ |= !former.isEmpty() && former != customer_;
     if (!std::exchange(isOutdated_, false))
         return false;
     reload_();
@@ -126,7 +125,8 @@ Action<const VLModel &> OrderActions::beginChange(Action<> didSucceed)
     if (!done)
         return {};
     return Action<const VLModel &>::unowned([done](const VLModel &reply) {
-        if (!reply.hasError)
+        // Only a reload can tell what has become of a lost request, and it brings the login that has lapsed.
+        if (!reply.hasError || isOutcomeUnknown(reply) || reply.errorCode == ErrorCode::LoginNeeded)
             notify(orderDidChangeNotice);
         done(reply);
     });

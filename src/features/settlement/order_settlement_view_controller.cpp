@@ -2,6 +2,7 @@
 
 #include "base/notices.h"
 #include "core/logs/user_operate_log.h"
+#include "core/request/outcome.h"
 #include "features/settlement/panels/invoice_info_view_controller.h"
 #include "features/settlement/panels/my_card_controller.h"
 #include "features/settlement/panels/my_coupon_controller.h"
@@ -192,7 +193,16 @@ void OrderSettlementViewController::foldAll(bool folds)
     mainTableView_->reload();
 }
 
+// The same goods after a lost answer prove nothing: a "buy now" may have been placed, and these be the cart's.
 void OrderSettlementViewController::submitButtonPressed()
+{
+    if (!goodsInDoubt_)
+        return beginSubmission();
+    VLAlertView::callAlert("可能重复下单", "上次提交没有收到回复，订单可能已经生成。\n确定要再提交一次吗？",
+        { "再次提交", { this, &OrderSettlementViewController::beginSubmission } }, { { "取消" } });
+}
+
+void OrderSettlementViewController::beginSubmission()
 {
     if (SettlementRules::needsPaymentPassword(flow_)) {
         return panels_->slideIn(
@@ -214,7 +224,7 @@ void OrderSettlementViewController::submit(const QString &password)
 
 void OrderSettlementViewController::submitOrderFlowDidLoad(const OrderFlowN &reply, bool hadPassword)
 {
-    const bool isUnknown = SettlementRules::isOutcomeUnknown(reply);
+    const bool isUnknown = isOutcomeUnknown(reply);
     if (!reply.hasError || isUnknown)
         CartCount::shared().recount();
     if (!reply.hasError) {

@@ -37,6 +37,7 @@ private:
     void foldAll(bool folds);
 
     void submitButtonPressed();
+    void beginSubmission();
     void submit(const QString &password);
     void submitOrderFlowDidLoad(const OrderFlowN &reply, bool hadPassword);
     void showSubmitted(const OrderFlowN &reply);

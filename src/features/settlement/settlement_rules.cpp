@@ -1,5 +1,6 @@
 #include "features/settlement/settlement_rules.h"
 
+#include "core/request/outcome.h"
 #include "core/support/data.h"
 #include "kit/dialogs/alert_view.h"
 
@@ -31,11 +32,6 @@ bool needsPaymentPassword(const OrderFlowN &flow)
 bool goesByShop(const QString &key)
 {
     return integerOf(key) == 6666;
-}
-
-bool isOutcomeUnknown(const VLModel &reply)
-{
-    return reply.isNetworkFailure() || reply.errorCode == ErrorCode::Unreadable;
 }
 
 bool endsSettlement(const VLModel &reply)

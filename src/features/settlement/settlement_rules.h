@@ -20,7 +20,6 @@ bool needsPaymentPassword(const OrderFlowN &flow);
 // Requests name an order by a key: its `order_sequence_id`, or in the older screen its shop's id.
 bool goesByShop(const QString &key); // The partner retailer's order has requests of its own.
 
-bool isOutcomeUnknown(const VLModel &reply); // The server may have acted, but its answer hasn't come through.
 bool endsSettlement(const VLModel &reply); // The login has lapsed, or there is nothing to settle any more.
 void tellSubmissionFailed(const VLModel &reply);
 

@@ -99,24 +99,22 @@ TEST_F(CheckoutTest, behindAStalledShopThePagesWaitAndThenSaySo)
     EXPECT_TRUE(comesToRead("确认付款"));
 }
 
-TEST_F(CheckoutTest, orderingAgainAfterALostAnswerLeavesTheCartAlone)
+TEST_F(CheckoutTest, orderingAgainAfterALostAnswerLeadsToTheOrderThatWasPlaced)
 {
     const qsizetype before = shop.orders("lin").size();
-    shop.on("/m/checkout/submit").hangUp();
+    shop.on("/m/checkout/submit").cut(5); // The engine itself may repeat only one that got no byte at all.
     logIn("lin");
     shop.fillCart("lin", { { Shirt, 2 } });
     shop.withWorld([](World &world) { world.findCustomer("lin")->cart.buyNow = CartLine { 1402, 1 }; });
     push(make<H5SettlementViewController>());
     tapInPage("提交订单");
-    ASSERT_TRUE(eventually([&] { return shop.orders("lin").size() > before; }));
+    ASSERT_TRUE(comesToReadPart("订单可能已经提交"));
 
-    // The engine may send the form again by itself.
-    ASSERT_TRUE(eventually([&] {
-        if (auto *const page = findView<ui::WebPage>())
-            page->run("document.querySelector('.bar .button').click()");
-        return shop.requests("/m/checkout/submit").size() > 1;
-    }));
-    EXPECT_TRUE(comesToReadPart("没有可结算的商品"));
+    // Even if the cart's settlement has begun elsewhere meanwhile.
+    shop.withWorld([](World &world) { world.findCustomer("lin")->settlement.isPlaced = false; });
+    tapInPage("提交订单");
+    ASSERT_TRUE(comesToRead("还需支付"));
+    EXPECT_TRUE(comesToRead("订单 " + idText(shop.orders("lin").last().id)));
     EXPECT_EQ(shop.orders("lin").size(), before + 1);
     EXPECT_EQ(shop.cart("lin").size(), 1);
 }
@@ -172,6 +170,39 @@ TEST_F(CheckoutTest, giftCardsAndBalancePayAsFarAsNeededAndANoteGoesAlong)
     EXPECT_EQ(package.state, OrderState::InPreparation);
     EXPECT_EQ(package.terms.note, "放门口 & a=b");
     EXPECT_EQ(shop.customer("lin").cash, 128'50 - (package.cost() - 160'00));
+}
+
+TEST_F(CheckoutTest, giftCardsAndACouponTakeEachOthersPlaceAndOwnMoneyNeedsThePassword)
+{
+    shop.withWorld([](World &world) {
+        Customer &lin = *world.findCustomer("lin");
+        lin.coupons = { { "C1", "新人礼券", 10'00, 0, {}, 0, world.now() + Day } };
+        lin.security.paymentPassword = "pay4711";
+    });
+    const qsizetype before = shop.orders("lin").size();
+    const auto useGiftCards = [] {
+        tapInPage("可用 ¥160.00");
+        tapInPage("使用礼品卡");
+        ASSERT_TRUE(comesToRead("已用 -¥118.00"));
+    };
+    checkOutAs("lin");
+    useGiftCards();
+    tapInPage("礼券");
+    tapInPage("¥10.00　新人礼券");
+    ASSERT_TRUE(comesToRead("¥ 108.00"));
+    useGiftCards();
+    EXPECT_TRUE(reads("1 张可用"));
+
+    tapInPage("提交订单");
+    typeInPage("使用礼品卡或余额时需要", "pay471");
+    savePicture("checkout-password");
+    tapInPage("确定");
+    ASSERT_TRUE(comesToRead("支付密码错误"));
+    EXPECT_EQ(shop.orders("lin").size(), before);
+    typeInPage("使用礼品卡或余额时需要", "pay4711");
+    tapInPage("确定");
+    ASSERT_TRUE(comesToRead("订单已付款"));
+    EXPECT_EQ(shop.orders("lin").last().sum(&Package::couponValue), 0);
 }
 
 TEST_F(CheckoutTest, thePageAsksForALoginAndLoadsAgainOrCloses)

@@ -205,10 +205,27 @@ TEST_F(SettlementTest, afterALostBuyNowAnotherTryDoesNotOrderTheCart)
 
     shop.on("submit_order_flow").hangUp();
     press("提交订单");
+    press("再次提交");
     press("确定");
     EXPECT_FALSE(reads("提交订单"));
     skipTime(2.5);
     EXPECT_FALSE(reads("订单结算"));
+    EXPECT_EQ(newOrders().size(), 1);
+}
+
+TEST_F(SettlementTest, afterALostBuyNowOfWhatIsAlsoInTheCartAnotherTapOnlyAsks)
+{
+    fill("lin", { { Shirt } });
+    change("lin", [](auto &lin) { lin.cart.buyNow = sampleshop::CartLine { Shirt }; });
+    push(screens().settlement("0"));
+    rest();
+    shop.on("submit_order_flow").hangUp();
+    press("提交订单");
+    press("确定");
+    press("提交订单");
+    EXPECT_TRUE(reads("可能重复下单"));
+    savePicture("settlement-in-doubt");
+    press("取消");
     EXPECT_EQ(newOrders().size(), 1);
 }
 
@@ -248,6 +265,7 @@ TEST_F(SettlementTest, aLostAnswerClosesThePasswordPanelAndLoadsAgain)
     EXPECT_TRUE(reads("￥69.00"));
 
     press("提交订单");
+    press("再次提交");
     press("去设置 >");
     EXPECT_TRUE(reads("安全中心"));
     EXPECT_FALSE(hasPanel());
@@ -300,6 +318,7 @@ TEST_F(SettlementTest, withTheShopGoneNothingIsSubmittedUntilItIsBack)
     shop.start();
     press("刷新一下");
     press("提交订单");
+    press("再次提交");
     EXPECT_EQ(newOrders().size(), 1);
 }
 

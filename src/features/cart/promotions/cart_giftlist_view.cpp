@@ -1,7 +1,9 @@
 #include "features/cart/promotions/cart_giftlist_view.h"
 
+#include "core/request/outcome.h"
 #include "features/cart/cart_parts.h"
 #include "kit/overlays/toast.h"
+#include "kit/panels/side_panel.h"
 #include "kit/panels/slide_layer.h"
 #include "kit/products/price_text.h"
 #include "kit/view_parts.h"
@@ -140,7 +142,7 @@ void VLCartGiftlistView::done()
         return;
     if (selectGiftId_ != originalSelectGiftId_)
         return service_.addGift(*selectGiftId_, mainProductId_,
-            sending_.begin(*this, Waiting::none(), this, &VLCartGiftlistView::addGiftDidLoad));
+            sending_.begin(*this, SidePanel::lockingSpinner(), this, &VLCartGiftlistView::addGiftDidLoad));
     if (!selectGiftId_)
         update_();
     closePanel();
@@ -148,6 +150,10 @@ void VLCartGiftlistView::done()
 
 void VLCartGiftlistView::addGiftDidLoad(const VLModel &reply)
 {
+    if (isOutcomeUnknown(reply)) {
+        originalSelectGiftId_.reset();
+        update_();
+    }
     if (reply.hasError)
         return UIFactory::showErrorMsg(reply.getErrorMsg());
     update_();

@@ -3,6 +3,7 @@
 #include "base/notices.h"
 #include "core/logs/user_operate_log.h"
 #include "core/request/identity.h"
+#include "core/request/outcome.h"
 #include "features/settlement/older/checkout_summary.h"
 #include "features/settlement/older/submit_success_view_controller1.h"
 #include "features/settlement/panels/invoice_info_view_controller.h"

@@ -1,5 +1,6 @@
 #include "features/settlement/panels/order_change.h"
 
+#include "core/request/outcome.h"
 #include "features/settlement/settlement_rules.h"
 #include "kit/overlays/toast.h"
 #include "kit/panels/side_panel.h"

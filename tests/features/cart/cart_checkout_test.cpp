@@ -1,0 +1,78 @@
+#include "base/files.h"
+#include "features/cart/cart_fixture.h"
+#include "features/cart/cart_ticks.h"
+
+TEST_F(CartTest, checkoutWarnsAndSendsTheUntickedOnce)
+{
+    logIn("new");
+    const Value outOfStock = Value::fromJson(R"({"-1": ["5"]})");
+    Files::writeValue(
+        selectionPath(), Value::dictionary({ { CartSelectionFile::customerKey().toUtf8(), outOfStock } }));
+    openCart({ { PreSale }, { OfPartner } });
+    tap("去结算(2)");
+    EXPECT_TRUE(comesToReadPart("合作商家商品暂不支持结算"));
+    savePicture("cart-alert");
+    tap("取消");
+    tapAt(rowOf(OfPartner) + TickBox);
+
+    shop.on("cart_uncheck_items").error(7, "系统繁忙").once();
+    tap("去结算(1)");
+    ASSERT_TRUE(comesToReadPart("含有缺货商品"));
+    tap("确定");
+    ASSERT_TRUE(comesToReadPart("含有预售商品"));
+    tap("确定");
+    ASSERT_TRUE(comesToRead("系统繁忙"));
+    EXPECT_FALSE(isAtCheckout());
+    EXPECT_EQ(lastRequest("cart_uncheck_items").value("product_ids"), "1509");
+
+    openCart({ { Plain }, { OfPartner } });
+    auto &button = dynamic_cast<ui::Button &>(*ui::Customer::viewReading("去结算(1)"));
+    button.send(ui::Tapped);
+    button.send(ui::Tapped);
+    ASSERT_TRUE(eventually(isAtCheckout));
+    EXPECT_EQ(shop.requests("cart_uncheck_items").size(), 2);
+}
+
+TEST_F(CartTest, aGuestLogsInToMoveOrToMerge)
+{
+    shop.fillCart("new", { { Book } });
+    open("addcart://pid=1043");
+    waitForReplies();
+    comeBack();
+    savePicture("cart-guest");
+
+    tap("去结算(1)");
+    tap("取消");
+    tap("编辑");
+    tickBeside("全选");
+    tap(" 收藏(1)");
+    tap("移入");
+    tap("取消");
+    EXPECT_TRUE(comesToRead(" 收藏(1)"));
+    comeBack();
+    EXPECT_TRUE(reads("编辑")) << "A login that was given up doesn't keep the cart from refreshing.";
+
+    tap("立即登录，同步购物车");
+    typeLogin("new", "velora1");
+    EXPECT_TRUE(comesToRead("去结算(2)"));
+    EXPECT_FALSE(reads("立即登录，同步购物车"));
+    tap("去结算(2)");
+    EXPECT_TRUE(eventually(isAtCheckout));
+}
+
+TEST_F(CartTest, checkoutWaitsForQuantitiesThatAreUnderWay)
+{
+    openCart({ { Plain } });
+    auto slow = shop.on("multi_update_cart").hold();
+    const QPointF plain = rowOf(Plain);
+    tap("编辑");
+    tapAt(plain + Plus);
+    tap("完成");
+    tap("去结算(1)");
+    EXPECT_TRUE(reads("正在更新购物车，请稍候"));
+    slow.release();
+    waitForReplies();
+    EXPECT_TRUE(shop.requests("cart_uncheck_items").isEmpty());
+    tap("去结算(2)");
+    EXPECT_TRUE(eventually(isAtCheckout));
+}

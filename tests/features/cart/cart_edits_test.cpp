@@ -1,0 +1,141 @@
+#include "features/cart/cart_fixture.h"
+
+TEST_F(CartTest, thePanelTakesDigitsAndTheShopHasTheLastWord)
+{
+    openCart({ { Plain }, { AtMostTwo } });
+    enterCount(Plain, "1a2");
+    EXPECT_EQ(shopsCart(), "1043x12 1214x1");
+    EXPECT_TRUE(reads("去结算(13)"));
+
+    for (const QString ignored : { "007", "" })
+        enterCount(Plain, ignored);
+    EXPECT_EQ(shop.requests("multi_update_cart").size(), 1);
+
+    enterCount(AtMostTwo, "3");
+    EXPECT_TRUE(reads("修改失败"));
+    EXPECT_TRUE(reads("去结算(13)"));
+
+    for (const auto &[typed, sent] :
+        { std::pair { "2000000", "2000000" }, { "9999999999999999999999", "999999999" } }) {
+        enterCount(Plain, typed);
+        EXPECT_EQ(lastRequest("multi_update_cart").value("count[0]"), sent);
+    }
+
+    enterCount(Plain, "0");
+    EXPECT_TRUE(reads("您确定删除该商品吗？"));
+    tap("删除");
+    EXPECT_TRUE(comesToRead("去结算(1)"));
+    EXPECT_EQ(shopsCart(), "1214x1");
+}
+
+TEST_F(CartTest, editModeHasItsOwnTicksAndSendsQuantitiesAtItsEnd)
+{
+    openCart({ { Plain }, { OfMerchant }, { SoldOut } });
+    const QPointF plain = rowOf(Plain), ofMerchant = rowOf(OfMerchant);
+    tapAt(ofMerchant + TickBox);
+    tap("编辑");
+    EXPECT_TRUE(reads(" 删除(0)"));
+    tapAt(plain + Minus);
+    tap("取消");
+    for (const QPointF button : { Plus, Plus, Plus, Minus })
+        tapAt(plain + button);
+    EXPECT_EQ(shopsCart(), "1043x1 1601x1 1217x1");
+    tap("完成");
+    waitForReplies();
+    EXPECT_EQ(shopsCart(), "1043x3 1601x1 1217x1");
+    EXPECT_TRUE(reads("去结算(3)"));
+
+    tap("编辑");
+    tapAt(rowOf(SoldOut) + TickBox);
+    savePicture("cart-editing");
+    tap(" 删除(1)");
+    tap("删除");
+    ASSERT_TRUE(ceasesToRead("以下商品暂时不能购买"));
+    EXPECT_TRUE(reads(" 删除(0)"));
+    comeBack();
+    EXPECT_TRUE(reads("去结算(3)")) << "Coming back ends edit mode, and the untick is still there.";
+
+    tap("编辑");
+    tickBeside("全选");
+    tap(" 收藏(2)");
+    tap("移入");
+    EXPECT_TRUE(comesToRead("您还没有购买任何商品"));
+    EXPECT_EQ(shop.customer("new").wishes.size(), 2);
+    for (const QString gone : { "完成", "编辑", "全选" })
+        EXPECT_FALSE(reads(gone));
+}
+
+TEST_F(CartTest, comingBackFromEditModeSendsOnlyWhatWasChanged)
+{
+    openCart({ { Plain }, { OfMerchant } });
+    for (const bool changesOne : { false, true }) {
+        const QPointF ofMerchant = rowOf(OfMerchant);
+        tap("编辑");
+        if (changesOne)
+            tapAt(ofMerchant + Plus);
+        selectTab(Tab::Home);
+        open("addcart://pid=1043");
+        waitForReplies();
+        comeBack();
+        EXPECT_EQ(shopsCart(), changesOne ? "1043x3 1601x2" : "1043x2 1601x1");
+        EXPECT_TRUE(reads(changesOne ? "去结算(5)" : "去结算(3)"));
+    }
+    EXPECT_EQ(shop.requests("multi_update_cart").size(), 1);
+}
+
+TEST_F(CartTest, aSwipedRowHoldsBackAllElse)
+{
+    openCart({ { Plain }, { OfMerchant } });
+    const QPointF plain = rowOf(Plain), ofMerchant = rowOf(OfMerchant);
+    swipe(plain);
+    savePicture("cart-swiped");
+    tapAt(ofMerchant + TickBox);
+    tap(nameOf(OfMerchant));
+    tap("去结算(2)");
+    tap("完成");
+    EXPECT_TRUE(reads("去结算(2)"));
+    EXPECT_TRUE(shop.requests("cart_uncheck_items").isEmpty());
+
+    tapAt(ofMerchant + TickBox);
+    swipe(plain);
+    shop.on("add_wishlist_multi").error(7, "收藏夹已满").once();
+    tapAt(plain + Heart);
+    tap("移入");
+    ASSERT_TRUE(comesToRead("收藏夹已满"));
+    skipAnimations();
+    tapAt(plain + Bin);
+    tap("删除");
+    EXPECT_TRUE(comesToRead("去结算(0)"));
+    EXPECT_TRUE(reads("编辑"));
+    EXPECT_EQ(shopsCart(), "1601x1");
+}
+
+TEST_F(UnlaunchedCartTest, aRegistrationOnTheWayToTheWishListLetsTheCartRefresh)
+{
+    shop.useWebLogin(true);
+    launch();
+    shop.fillCart("new", { { Book, 2 } });
+    const QString page = "<a href='loginsuccess://sessionID=" + shop.logIn("new") + "&isregister=1'>好</a>";
+    shop.on("/account/login.html").body(page.toUtf8(), "text/html; charset=utf-8");
+    open("addcart://pid=1043");
+    waitForReplies();
+    comeBack();
+    tap("编辑");
+    tickBeside("全选");
+    tap(" 收藏(1)");
+    tap("移入");
+    tapInPage("好");
+    ASSERT_TRUE(comesToRead("注册成功"));
+    goBack();
+    EXPECT_TRUE(comesToRead("去结算(2)"));
+}
+
+TEST_F(CartTest, aDeletionWhoseAnswerIsLostShowsAllTheSame)
+{
+    openCart({ { Plain }, { OfMerchant } });
+    shop.on("delete_cart_multi").hangUp();
+    enterCount(Plain, "0");
+    tap("删除");
+    EXPECT_TRUE(comesToRead("去结算(1)"));
+    EXPECT_EQ(shop.requests("delete_cart_multi").size(), 1);
+}

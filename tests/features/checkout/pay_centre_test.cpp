@@ -1,0 +1,96 @@
+#include "features/checkout/paying_fixture.h"
+#include "ui/web/web_page.h"
+
+using namespace sampleshop;
+
+TEST_F(PayingTest, anAppThatShowsOnlyAnErrorPageCloses)
+{
+    launch();
+    openPayCentre();
+    const Fault error = shop.on("/alipay/app.html").status(503);
+    tapInPage("支付宝");
+    tapInPage("立即支付");
+    ASSERT_TRUE(eventually([&] { return error.hits() == 1; }));
+    EXPECT_TRUE(eventually([] { return findView<ui::WebPage>()->isInside(VLUIUtils::topScreen()->view()); }));
+}
+
+TEST_F(PayingTest, onlyAWholeOrderFromThePayHostIsHandedOver)
+{
+    constexpr auto Orders = "/m/pay_request.php";
+    const QString link = shop.address(Orders) + "?type=sdk&pay_id=82&trade=1";
+    const QString foreignLink = QString(link).replace("127.0.0.1", "localhost");
+    launch();
+    shop.on(Orders).body(R"({"errorCode":0})").always();
+    shop.on("paycenter").body(QString("<a href='%1'>foreign</a> <a href='%2'>own</a>").arg(foreignLink, link).toUtf8());
+    openPayCentre();
+
+    tapInPage("foreign");
+    tapInPage("own");
+    ASSERT_TRUE(eventually([&] { return !shop.requests(Orders).isEmpty(); }));
+    waitForReplies();
+    EXPECT_EQ(shop.requests(Orders).size(), 1);
+    EXPECT_TRUE(lastRequest(Orders).headers["host"].startsWith("127.0.0.1"));
+    EXPECT_EQ(device::StandIns::record(), QStringList());
+}
+
+TEST_F(PayingTest, missingAppsAreNamed)
+{
+    launch();
+    Configuration::overlay(Value::fromJson(R"({ "device": { "web_apps": null } })"));
+    openPayCentre();
+    tapInPage("微信支付");
+    tapInPage("立即支付");
+    EXPECT_TRUE(comesToRead("您未安装微信客户端"));
+    tap("确定");
+
+    tapInPage("支付宝");
+    tapInPage("立即支付");
+    EXPECT_TRUE(comesToRead("您还没有安装支付宝钱包，请先安装。"));
+    tap("确定");
+    EXPECT_EQ(device::StandIns::record(), QStringList { Configuration::value("store.wallet").text() });
+}
+
+TEST_F(PayingTest, aFailedPayRequestSaysWhy)
+{
+    launch();
+    open("paycenter://" + idText(package().id) + ",0.01");
+    EXPECT_TRUE(comesToRead("支付金额与订单不符"));
+    savePicture("pay-refused");
+    EXPECT_FALSE(findView<ui::Spinner>());
+
+    shop.on("paycenter").remove("/pay_url").set("/errorCode", "0");
+    tap("重试");
+    EXPECT_TRUE(comesToRead("支付没有完成"));
+    EXPECT_EQ(shop.takeComplaints().size(), 2); // About the amount.
+}
+
+TEST_F(PayingTest, aServersErrorInPlaceOfThePayPageCanBeRetried)
+{
+    launch();
+    shop.on("/m/pay.php").status(502);
+    openPayCentre();
+    tapInPage("重新支付");
+    EXPECT_TRUE(comesToRead("还需支付"));
+}
+
+TEST_F(PayingTest, aLapsedLoginIsAskedForBeforeThePayPage)
+{
+    launch();
+    waitForReplies();
+    shop.expireSessions();
+    openPayCentre();
+    typeLogin("lin", "velora1");
+    EXPECT_TRUE(comesToRead("还需支付"));
+}
+
+TEST_F(PayingTest, anOrderForTheAppThatDoesNotComeIsToldAndCanBeAskedForAgain)
+{
+    launch();
+    useSilentApps();
+    shop.on("/m/pay_request.php").drop();
+    openPayCentre();
+    tapInPage("立即支付");
+    EXPECT_TRUE(comesToReadPart("网络不给力"));
+    EXPECT_EQ(device::StandIns::record(), QStringList());
+    handOver("支付宝");
+}

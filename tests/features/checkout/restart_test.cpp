@@ -1,0 +1,105 @@
+#include "features/checkout/paying_fixture.h"
+#include "features/checkout/payments.h"
+
+using namespace sampleshop;
+
+// These start a client that was killed with a payment under way: before the wallet's answer, and after it.
+class RestartTest : public PayingTest {
+protected:
+    void leavePayment(bool isAnswered)
+    {
+        const Debt debt { package().id, package().payable() };
+        Trade trade { .customer = shop.customer("lin").id, .debts = { debt } };
+        shop.withWorld([&](World &world) { trade = openTrade(world, trade); });
+        const QString orderParams = "order_info=" + idText(debt.order) + ',' + yuanText(debt.amount) + "&order_type=0";
+        PaymentLedger::add({ HandOff::App::Wallet, trade.number, orderParams }, {});
+        if (isAnswered)
+            PaymentLedger::keepAnswer(
+                trade.number, "resultStatus={9000};memo={};result={" + trade.walletResult() + '}');
+    }
+};
+
+TEST_F(RestartTest, theWalletsAnswerStartsTheClient)
+{
+    leavePayment(false);
+    launch({ .arrival = { walletSaysPaid(walletResult()), WalletSender } });
+    EXPECT_TRUE(comesToRead("支付成功"));
+    EXPECT_TRUE(isPaid());
+    EXPECT_EQ(shop.requests("paycenter").size(), 1);
+}
+
+TEST_F(RestartTest, anUnansweredCheckIsRepeatedAtLaunch)
+{
+    leavePayment(true);
+    launch();
+    EXPECT_TRUE(comesToRead("支付成功"));
+    EXPECT_TRUE(isPaid());
+}
+
+TEST_F(RestartTest, aLapsedLoginIsAskedForAndThenTheCheckRepeated)
+{
+    leavePayment(true);
+    onCheck().error(ErrorCode::LoginNeeded).times(2);
+    launch();
+    const auto showsLogin = [] { return VLTabBarController::current()->presented(); };
+    ASSERT_TRUE(eventually(showsLogin));
+    goBack();
+    ASSERT_TRUE(eventually([&] { return !showsLogin(); }));
+    tapInPage("重新确认");
+    ASSERT_TRUE(eventually(showsLogin));
+    typeLogin("lin", "velora1");
+    EXPECT_TRUE(comesToRead("支付成功"));
+    EXPECT_TRUE(isPaid());
+    EXPECT_EQ(screenCount(), 2);
+}
+
+TEST_F(RestartTest, anAnswerWaitsForItsOwnCustomer)
+{
+    leavePayment(true);
+    logIn("new");
+    launch();
+    waitForReplies();
+    EXPECT_EQ(checkCount(), 0);
+    EXPECT_FALSE(showsPayCentre());
+
+    open("login://");
+    typeLogin("lin", "velora1");
+    EXPECT_TRUE(comesToRead("支付成功"));
+    EXPECT_TRUE(isPaid());
+}
+
+TEST_F(RestartTest, onlyTheShopsWordEndsACheck)
+{
+    launch();
+    waitForReplies();
+    leavePayment(true);
+    for (const std::function<void(Fault)> &spoil : std::initializer_list<std::function<void(Fault)>> {
+             [](Fault check) { check.body("<h1>维护中</h1>", "text/html"); }, [](Fault check) { check.body("[]"); },
+             [](Fault check) { check.body(""); }, [](Fault check) { check.error(ErrorCode::TooOld); },
+             [](Fault check) { check.cut(5); }, // The shop has acted.
+         }) {
+        spoil(onCheck());
+        openPayCentre({ owed() });
+        waitForReplies();
+        ASSERT_EQ(PaymentLedger::answers().size(), 1);
+        ASSERT_TRUE(comesToRead("重新确认"));
+        goBack();
+    }
+    openPayCentre({ owed() });
+    EXPECT_TRUE(comesToRead("支付成功"));
+}
+
+TEST_F(RestartTest, aCheckThatEndedWithoutAReplyCanBeRepeated)
+{
+    launch();
+    waitForReplies();
+    leavePayment(true);
+    Fault refusal = shop.on("paycenter").error(ErrorCode::BadSignature).always();
+    Payments::shared().repeatChecks();
+    waitForReplies();
+    ASSERT_FALSE(isPaid());
+
+    refusal.end();
+    openPayCentre();
+    EXPECT_TRUE(comesToRead("支付成功"));
+}
