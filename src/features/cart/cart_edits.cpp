@@ -7,6 +7,7 @@
 #include "kit/dialogs/alert_view.h"
 #include "kit/overlays/toast.h"
 #include "services/trade/cart_product.h"
+#include "shell/loading/lapsed_login.h"
 #include "shell/login_presenter.h"
 
 // The changes that the customer makes in the cart: quantities, deleting, moving to the wish list.
@@ -99,7 +100,7 @@ void VLCartVC::addWishProduct(const QString &productId)
 void VLCartVC::askToDelete(const QString &question, const QStringList &ids)
 {
     const auto reallyDelete = [this, ids] {
-        if (const auto done = awaitRemoval("删除成功"))
+        if (const auto done = awaitRemoval("删除成功", {}))
             editService_.deleteCartMulti(ids, done);
     };
     VLAlertView::callAlert({}, question, { "删除", { this, reallyDelete } }, { { "取消" } });
@@ -112,19 +113,22 @@ void VLCartVC::askToAddWish(const QString &question, const QStringList &ids)
 
 void VLCartVC::reallyAddWish(const QStringList &ids)
 {
+    const Action<> again { this, [this, ids] { reallyAddWish(ids); } };
     awaitsLogin_ = !VLUIUtils::isLogin();
     if (awaitsLogin_) {
-        VLUIUtils::showloginViewControllerSuccess(
-            { this, [this, ids] { reallyAddWish(ids); } }, { this, [this] { awaitsLogin_ = false; } });
-    } else if (const auto done = awaitRemoval("收藏成功")) {
+        VLUIUtils::showloginViewControllerSuccess(again, { this, [this] { awaitsLogin_ = false; } });
+    } else if (const auto done = awaitRemoval("收藏成功", again)) {
         editService_.addWishlistMulti(ids, done);
     }
 }
 
-// Covers the cart, and gives the callback for a request that takes goods out of it.
-Action<const VLModel &> VLCartVC::awaitRemoval(const QString &successMessage)
+// Covers the cart, and gives the callback for a request that takes goods out of it; none while another is under way.
+Action<const VLModel &> VLCartVC::awaitRemoval(const QString &successMessage, Action<> afterLogin)
 {
-    const auto didEnd = [this, successMessage](const VLModel &reply) { removalDidEnd(reply, successMessage); };
+    const auto didEnd = [=, this](const VLModel &reply) {
+        if (!afterLogin || !logInAgainAfter(reply, view(), afterLogin))
+            removalDidEnd(reply, successMessage);
+    };
     return removing_.begin<VLModel>(view(), Waiting::spinner(), { this, didEnd });
 }
 

@@ -70,7 +70,7 @@ private:
     void askToDelete(const QString &question, const QStringList &ids);
     void askToAddWish(const QString &question, const QStringList &ids);
     void reallyAddWish(const QStringList &ids);
-    Action<const VLModel &> awaitRemoval(const QString &successMessage); // Empty while another is under way.
+    Action<const VLModel &> awaitRemoval(const QString &successMessage, Action<> afterLogin);
     void removalDidEnd(const VLModel &reply, const QString &successMessage);
 
     QString customer_; // Whose cart is shown or asked for. Somebody else may have logged in since.

@@ -11,6 +11,7 @@
 #include "kit/dialogs/alert_view.h"
 #include "kit/overlays/toast.h"
 #include "services/messages/message_center.h"
+#include "shell/loading/lapsed_login.h"
 #include "shell/login_presenter.h"
 
 static constexpr auto GiftCardPrefix = "vlb";
@@ -95,8 +96,8 @@ void OrderActions::askToConfirmReceipt(const QString &orderId)
 void OrderActions::confirmReceipt(const QString &orderId)
 {
     UserOperateLog::addUserOperate(LogPage::OrderDetail, LogEvent::ConfirmReceipt); // From the lists, too.
-    if (const auto done = beginChange({ this, [] { VLToast::showToast("确认收货成功", OrderToastSeconds); } }))
-        OrderChanges::service().commitReceived(orderId, done);
+    change(&VLOrderService::commitReceived, orderId,
+        { this, [] { VLToast::showToast("确认收货成功", OrderToastSeconds); } });
 }
 
 void OrderActions::askToCancel(const QString &orderId, const QString &couponId)
@@ -112,22 +113,24 @@ void OrderActions::cancel(const QString &orderId, const QString &couponId)
         if (!couponId.isEmpty())
             after(AlertDelay, { this, [couponId] { announceRefund(couponId); } });
     };
-    if (const auto done = beginChange({ this, didCancel }))
-        OrderChanges::service().cancelOrder(orderId, done);
+    change(&VLOrderService::cancelOrder, orderId, { this, didCancel });
 }
 
-Action<const VLModel &> OrderActions::beginChange(Action<> didSucceed)
+void OrderActions::change(Request request, const QString &orderId, Action<> didSucceed)
 {
-    const auto didAnswer = [didSucceed](const VLModel &reply) {
-        reply.hasError ? VLToast::showToast(reply.getErrorMsg(), OrderToastSeconds) : didSucceed();
+    const auto didAnswer = [=, this](const VLModel &reply) {
+        if (!reply.hasError)
+            didSucceed();
+        else if (!logInAgainAfter(reply, screen_.view(), { this, [=, this] { change(request, orderId, didSucceed); } }))
+            VLToast::showToast(reply.getErrorMsg(), OrderToastSeconds);
     };
     const auto done = sending_.begin<VLModel>(screen_.view(), Waiting::spinner(), { this, didAnswer });
     if (!done)
-        return {};
-    return Action<const VLModel &>::unowned([done](const VLModel &reply) {
-        // Only a reload can tell what has become of a lost request, and it brings the login that has lapsed.
-        if (!reply.hasError || isOutcomeUnknown(reply) || reply.errorCode == ErrorCode::LoginNeeded)
+        return;
+    const auto tellAll = [done](const VLModel &reply) {
+        if (!reply.hasError || isOutcomeUnknown(reply)) // Only a reload can tell what has become of a lost one.
             notify(orderDidChangeNotice);
         done(reply);
-    });
+    };
+    (OrderChanges::service().*request)(orderId, Action<const VLModel &>::unowned(tellAll));
 }

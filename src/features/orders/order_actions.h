@@ -25,8 +25,10 @@ public:
     void askToCancel(const QString &orderId, const QString &couponId = {}); // What becomes of a coupon is said after.
 
 private:
+    using Request = void (VLOrderService::*)(const QString &, Action<const VLModel &>);
+
     void cancel(const QString &orderId, const QString &couponId);
-    Action<const VLModel &> beginChange(Action<> didSucceed); // Its callback. Empty while another is under way.
+    void change(Request request, const QString &orderId, Action<> didSucceed); // Nothing while another is under way.
     void orderDidChange();
 
     ui::ViewController &screen_;

@@ -139,3 +139,16 @@ TEST_F(CartTest, aDeletionWhoseAnswerIsLostShowsAllTheSame)
     EXPECT_TRUE(comesToRead("去结算(1)"));
     EXPECT_EQ(shop.requests("delete_cart_multi").size(), 1);
 }
+
+TEST_F(CartTest, aMoveToTheWishListGoesOnAfterALapsedLogin)
+{
+    openCart({ { Plain } });
+    shop.expireSessions();
+    const QPointF plain = rowOf(Plain);
+    swipe(plain);
+    tapAt(plain + Heart);
+    tap("移入");
+    typeLogin("new", "velora1");
+    EXPECT_TRUE(comesToRead("您还没有购买任何商品"));
+    EXPECT_EQ(shop.customer("new").wishes.size(), 1);
+}

@@ -119,6 +119,18 @@ TEST_F(CheckoutTest, orderingAgainAfterALostAnswerLeadsToTheOrderThatWasPlaced)
     EXPECT_EQ(shop.cart("lin").size(), 1);
 }
 
+TEST_F(CheckoutTest, aFormThatTheEngineRepeatsByItselfPlacesOneOrder)
+{
+    const qsizetype before = shop.orders("lin").size();
+    shop.on("/m/checkout/submit").hangUp();
+    checkOutAs("lin");
+    tapInPage("提交订单");
+    const auto isToldToLook = [] { return !texts().filter("订单可能已经提交").isEmpty(); };
+    ASSERT_TRUE(
+        eventually([&] { return reads("还需支付") || isToldToLook(); })); // It repeats only on a used connection.
+    EXPECT_EQ(shop.orders("lin").size(), before + 1);
+}
+
 TEST_F(CheckoutTest, whatIsChosenOnThePageGoesIntoTheOrder)
 {
     shop.withWorld([](World &world) {

@@ -64,8 +64,8 @@ TEST_F(OrdersTest, aReceiptUnderALapsedSessionBringsTheLogin)
     shop.expireSessions();
     tapAndAgree("确认收货", ReceiptQuestion);
     typeLogin("lin", "velora1");
-    EXPECT_TRUE(comesToRead("订单编号  8021308821"));
-    EXPECT_EQ(shop.requests("express_submit").size(), 1);
+    EXPECT_TRUE(comesToRead("确认收货成功"));
+    EXPECT_EQ(lastValue("express_submit", "order_id"), Shipped);
 }
 
 TEST_F(OrdersTest, anOrderOnAnotherTabGoesWithTheLogout)
