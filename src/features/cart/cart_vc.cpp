@@ -10,6 +10,7 @@
 #include "features/cart/promotions/cart_giftlist_view.h"
 #include "features/cart/promotions/promotion_lists.h"
 #include "features/cart/quantity_panel.h"
+#include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "kit/panels/slide_layer.h"
 #include "services/trade/cart_product.h"
