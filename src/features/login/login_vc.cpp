@@ -4,6 +4,7 @@
 #include "base/notices.h"
 #include "core/logs/user_operate_log.h"
 #include "core/request/identity.h"
+#include "core/request/outcome.h"
 #include "core/session/user_info.h"
 #include "features/login/session.h"
 #include "kit/palette.h"
@@ -32,11 +33,6 @@ static Ref<ui::View> makeThirdLoginView(const Action<OutsideAccount> &chosen)
         place.translate(place.width() + 20, 0);
     }
     return block;
-}
-
-static bool isLost(const VLModel &reply)
-{
-    return reply.isNetworkFailure() || reply.errorCode == ErrorCode::Unreadable;
 }
 
 VLLoginVC::VLLoginVC(Action<bool> completion)
@@ -112,7 +108,7 @@ void VLLoginVC::login()
 void VLLoginVC::loginDataDidLoad(const VLUserLogin &reply)
 {
     registerButton_->setEnabled(true);
-    hasLostReply_ |= isLost(reply);
+    hasLostReply_ |= isOutcomeUnknown(reply);
     if (reply.errorCode == ErrorCode::CaptchaNeeded) {
         showCaptcha();
         form_->captchaField->focus();
@@ -144,7 +140,7 @@ void VLLoginVC::getThirdLoginToken(const Value &account)
 
 void VLLoginVC::thirdLoginDataDidLoad(const VLUserLogin &reply)
 {
-    hasLostReply_ |= isLost(reply);
+    hasLostReply_ |= isOutcomeUnknown(reply);
     if (reply.hasError) {
         if (authorisation_)
             authorisation_.get()->startOver();
