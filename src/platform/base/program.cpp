@@ -2,6 +2,7 @@
 
 #include "base/threads.h"
 
+#include <malloc.h>
 #include <map>
 #include <mutex>
 
@@ -12,6 +13,12 @@ static auto &steps()
 {
     static auto *const steps = new std::multimap<Stage, std::function<void()>>;
     return *steps;
+}
+
+void keepFreedMemory()
+{
+    mallopt(M_MMAP_THRESHOLD, 16 << 20);
+    mallopt(M_TRIM_THRESHOLD, 48 << 20);
 }
 
 void atFinish(Stage stage, std::function<void()> step)

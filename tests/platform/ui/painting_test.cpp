@@ -235,6 +235,15 @@ TEST_F(PaintingTest, boxesAreClippedRoundedAndFadedAsAWhole)
     EXPECT_EQ(colorAt({ 2, 2 }), colorAt({ 50, 20 })) << "the kept picture must follow the radius";
 }
 
+TEST_F(PaintingTest, theNextRowDoesNotHideAHairlineAtTheEdgeOfARow)
+{
+    ui::Frame::setScale(1);
+    addBox(addBox(ui::window(), { 0, 0, 320, 44 }, Qt::white), { 0, 43.5, 320, 0.5 }, Qt::red);
+    addBox(ui::window(), { 0, 44, 320, 44 }, Qt::white);
+    frame();
+    EXPECT_EQ(colorAt({ 100, 43 }), QColor(Qt::red));
+}
+
 TEST_F(PaintingTest, aHairlineIsOneCrispPixelAtEveryScale)
 {
     addBox(ui::window(), { 0, 10.5, 320, 0.5 }, Qt::black);

@@ -192,11 +192,15 @@ QImage Flattener::picture(View &view) const
 // Edges lie on whole pixels, and nothing is thinner than one: half-point lines stay crisp at every scale.
 Flattener::Placed Flattener::place(View &view, const Pose &pose, QPointF corner) const
 {
-    const auto length = [this](double start, double points) {
-        return points > 0 ? std::max(1, pixel(start + points * scale_) - pixel(start)) : 0;
+    const auto span = [this](double start, double points) -> std::pair<int, int> {
+        const int length = pixel(start + points * scale_) - pixel(start);
+        if (points > 0 && length == 0)
+            return { pixel(start + points * scale_ / 2 - 0.5), 1 }; // The pixel that its middle lies in.
+        return { pixel(start), std::max(0, length) };
     };
-    const QRect box(pixel(corner.x()), pixel(corner.y()), length(corner.x(), pose.frame.width()),
-        length(corner.y(), pose.frame.height()));
+    const auto [left, width] = span(corner.x(), pose.frame.width());
+    const auto [top, height] = span(corner.y(), pose.frame.height());
+    const QRect box(left, top, width, height);
     return { view, pose, corner, box };
 }
 
