@@ -1,5 +1,6 @@
 #include "base/value.h"
 
+#include <mutex>
 #include <simdjson.h>
 
 #include <array>
@@ -173,11 +174,14 @@ Value Value::fromJson(const QByteArray &json)
     if (bytes.isEmpty())
         return {};
 
-    // A parser keeps its buffers for the next text, unless they are huge. It refuses more than 1024 levels.
+    // One parser keeps its buffers for the next text, unless they are huge: they take 15 times the text, too much for
+    // each worker to keep its own. A parser refuses more than 1024 levels.
     constexpr qsizetype Huge = 1 << 20;
-    static thread_local simdjson::dom::parser keptParser;
+    static auto &keptParser = *new simdjson::dom::parser;
+    static std::mutex keptParserInUse;
+    std::unique_lock lock(keptParserInUse, std::defer_lock);
     simdjson::dom::parser passingParser;
-    simdjson::dom::parser &parser = bytes.size() < Huge ? keptParser : passingParser;
+    simdjson::dom::parser &parser = bytes.size() < Huge && lock.try_lock() ? keptParser : passingParser;
 
     auto root = parser.parse(bytes.data(), size_t(bytes.size()));
     if (root.error() == simdjson::NUMBER_ERROR) {
