@@ -86,8 +86,11 @@ private:
     {
         constexpr double Gap = 12;
         const QRectF taken = placeKeptClearIn(ui::window());
-        if (box().frame().intersects(taken.adjusted(0, -Gap, 0, Gap)) && !taken.isNull())
-            box().setY(std::min(taken.bottom() + Gap, height() - Padding - box().height()));
+        if (taken.isNull() || !box().frame().intersects(taken.adjusted(0, -Gap, 0, Gap)))
+            return;
+        const double below = taken.bottom() + Gap;
+        const double above = std::max(taken.top() - Gap - box().height(), 0.0);
+        box().setY(below + box().height() <= height() ? below : above);
     }
 
     // A text that is too long for one line gets two of about the same length, and more only if it must.

@@ -22,7 +22,7 @@ Action<> showMaskToast(const QString &text = {});
 
 void closeToast(); // The waiting toast if there is one, else the message.
 
-void keepClearOf(ui::View &view); // A message that would hide it, or a label's words, shows below instead.
+void keepClearOf(ui::View &view); // A message that would hide it, or a label's words, shows below it, or else above.
 
 }
 

@@ -82,3 +82,11 @@ TEST_F(Toast, leavesWhatAFailureCoverSaysReadable)
         EXPECT_TRUE(ui::window().bounds().contains(frameOf("网络错误")));
     }
 }
+
+TEST_F(Toast, stepsAboveWhatLeavesNoRoomBelow)
+{
+    VLToast::keepClearOf(ui::window().add(make<ui::View>(QRectF(50, 230, 220, 300))));
+    VLToast::showToast("网络错误");
+    settle();
+    EXPECT_LT(frameOf("网络错误").bottom(), 230);
+}
