@@ -119,15 +119,17 @@ TEST_F(CheckoutTest, orderingAgainAfterALostAnswerLeadsToTheOrderThatWasPlaced)
     EXPECT_EQ(shop.cart("lin").size(), 1);
 }
 
-TEST_F(CheckoutTest, aFormThatTheEngineRepeatsByItselfPlacesOneOrder)
+TEST_F(CheckoutTest, aFormWithoutAnyAnswerPlacesOneOrderWhoeverRepeatsIt)
 {
     const qsizetype before = shop.orders("lin").size();
     shop.on("/m/checkout/submit").hangUp();
     checkOutAs("lin");
     tapInPage("提交订单");
     const auto isToldToLook = [] { return !texts().filter("订单可能已经提交").isEmpty(); };
-    ASSERT_TRUE(
-        eventually([&] { return reads("还需支付") || isToldToLook(); })); // It repeats only on a used connection.
+    ASSERT_TRUE(eventually([&] { return !showsCheckout() || isToldToLook(); }));
+    if (showsCheckout()) // The engine repeats it only on a connection that it has used before.
+        tapInPage("提交订单");
+    EXPECT_TRUE(comesToRead("还需支付"));
     EXPECT_EQ(shop.orders("lin").size(), before + 1);
 }
 
