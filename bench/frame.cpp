@@ -200,7 +200,7 @@ Samples scrollItemView(const QList<Product> &products)
 
 int main(int argc, char **argv)
 {
-    Program::keepFreedMemory();
+    Program::prepareHeap();
     const QApplication application(argc, argv);
     const QList<Product> products = makeProducts();
     scrollOurTable(products).print("frame");

@@ -18,7 +18,7 @@ public:
         : application_(argc, argv)
         , shop_(options)
     {
-        Program::keepFreedMemory();
+        Program::prepareHeap();
         Files::setHome(home_.path());
         net::overrideReach(net::Reach::Wifi);
         if (!shop_.start())

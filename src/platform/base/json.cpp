@@ -1,10 +1,10 @@
 #include "base/value.h"
 
-#include <mutex>
 #include <simdjson.h>
 
 #include <array>
 #include <cmath>
+#include <mutex>
 #include <unordered_map>
 
 // Turns one parsed document into Values. Replies are long lists of similar records, and allocating is what costs,

@@ -2,9 +2,13 @@
 
 #include "base/threads.h"
 
+#include <cstdint>
+#include <cstdlib>
 #include <malloc.h>
 #include <map>
 #include <mutex>
+#include <sys/mman.h>
+#include <unistd.h>
 
 namespace Program {
 
@@ -15,10 +19,21 @@ static auto &steps()
     return *steps;
 }
 
-void keepFreedMemory()
+void prepareHeap()
 {
-    mallopt(M_MMAP_THRESHOLD, 16 << 20);
-    mallopt(M_TRIM_THRESHOLD, 48 << 20);
+    constexpr int Room = 128 << 20; // Only what is used of it takes memory.
+    constexpr int LargestBlock = 16 << 20;
+    constexpr int UsualPad = 128 << 10;
+    mallopt(M_MMAP_THRESHOLD, LargestBlock);
+    mallopt(M_TRIM_THRESHOLD, 2 * Room);
+
+    // One block makes the heap grow by the whole room.
+    const auto oldEnd = uintptr_t(sbrk(0)) & -uintptr_t(getpagesize());
+    mallopt(M_TOP_PAD, Room);
+    void *volatile block = std::malloc(LargestBlock / 2);
+    std::free(block);
+    mallopt(M_TOP_PAD, UsualPad);
+    madvise(reinterpret_cast<void *>(oldEnd), uintptr_t(sbrk(0)) - oldEnd, MADV_HUGEPAGE);
 }
 
 void atFinish(Stage stage, std::function<void()> step)

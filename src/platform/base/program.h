@@ -5,9 +5,9 @@
 // The process: its memory, and the orderly end of the program or of a test.
 namespace Program {
 
-// Memory that the system hands out anew costs more than painting into it, and the pictures of each screen take some
-// megabytes. After this call, what one screen gives back stays with the program for the next.
-void keepFreedMemory();
+// The pictures of each screen take some megabytes, and memory that the system hands out anew, page by page, can cost
+// thirty times the painting. After this call the main thread's comes in large pages, and stays for the next screen.
+void prepareHeap();
 
 // What must be let go of, stopped or written while Qt is still there. The steps run stage by stage.
 enum class Stage { Screens, WebEngine, Network, Workers, Settings, Disk };

@@ -116,7 +116,7 @@ int run(int argc, char **argv, Ref<Application> (*makeApplication)())
     if (!hasDisplay())
         return fail("There is no display to open a window on: neither DISPLAY nor WAYLAND_DISPLAY is set.");
 
-    Program::keepFreedMemory();
+    Program::prepareHeap();
     int qtArgumentCount = 1; // The options are ours alone: a link must not be read as one of Qt's.
     const QApplication qt(qtArgumentCount, argv);
     std::optional<SingleStart> start; // Keeps others out until the last file is written.
