@@ -27,10 +27,9 @@ void PartnerPage::show(Weak<ui::WebDelegate> delegate)
     ui::Keys::setRole(*backBtn_, ui::Keys::Role::Cancel).setImage("nav_back");
     backBtn_->on(ui::Tapped, { &screen_, [this] { screen_.leave(); } });
 
-    loader_.setUp(*content_,
-        { .failure = FailureCover::none(), .toast = LoaderOptions::Toast::Never, .didFail = { &screen_, [this] {
-                                                                                                 showFailure();
-                                                                                             } } });
+    const Action<const VLModel &> didFail { &screen_, [this] { showFailure(); } };
+    loader_.setUp(
+        *content_, { .failure = FailureCover::none(), .toast = LoaderOptions::Toast::Never, .didFail = didFail });
     loader_.load();
 }
 
