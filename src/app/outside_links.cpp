@@ -8,6 +8,7 @@
 #include "features/login/session.h"
 #include "kit/dialogs/alert_view.h"
 #include "kit/overlays/toast.h"
+#include "kit/panels/slide_layer.h"
 #include "kit/waiting/unanswered.h"
 #include "shell/app_notices.h"
 #include "shell/links/router.h"
@@ -26,6 +27,15 @@ OutsideLink OutsideLink::from(const QString &address)
         link = pieces.size() < 2 ? "" : pieces[0] + "://" + pieces[1];
     }
     return { link.section(UnionMark, 0, 0), link.section(UnionMark, 1) };
+}
+
+void openLinkFromOutside(const QString &link)
+{
+    if (link.isEmpty())
+        return;
+    VLSlideLayer::upperLayer().closeSlideLayer();
+    VLSlideLayer::sharedLayer().closeSlideLayer();
+    VLUIUtils::actionForLinkURL(link, {}, LogPage::PushMessage);
 }
 
 static void weChatDidAuthorize(const WeChat::Response &response)
@@ -71,7 +81,7 @@ void OutsideLinks::openLink(const OutsideLink &outside)
     if (outside.link.isEmpty())
         return;
     VLUIUtils::tabBarSelectIndex(Tab::Home, VLUIUtils::Stack::PopToRoot);
-    VLUIUtils::actionForLinkURL(outside.link, {}, LogPage::PushMessage);
+    openLinkFromOutside(outside.link);
 }
 
 void OutsideLinks::walletDidAnswer(const QString &address)

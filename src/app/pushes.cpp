@@ -1,5 +1,6 @@
 #include "app/pushes.h"
 
+#include "app/outside_links.h"
 #include "base/notices.h"
 #include "base/user_defaults.h"
 #include "core/logs/user_operate_log.h"
@@ -8,7 +9,6 @@
 #include "kit/audio_player.h"
 #include "services/messages/message_center.h"
 #include "shell/app_notices.h"
-#include "shell/links/router.h"
 #include "shell/shop_banner.h"
 #include "ui/screens/application.h"
 
@@ -49,7 +49,7 @@ void PushRegistration::pushTimestampDidLoad(const VLTimestamp &reply)
 static void jumpToPushPage(const QString &link)
 {
     UserOperateLog::addUserOperate(LogPage::Home, LogEvent::PushOpened);
-    VLUIUtils::actionForLinkURL(link, {}, LogPage::PushMessage);
+    openLinkFromOutside(link);
 }
 
 static void playSound(const QString &fileName)

@@ -92,6 +92,21 @@ TEST_F(ShopTest, anOutsideLinkOpensOnTheHomeTabAndNamesItsChannel)
     EXPECT_EQ(depth(), 1);
 }
 
+TEST_F(ShopTest, aPanelGivesWayToALinkOrAPush)
+{
+    open("share://title=a&link=b");
+    ASSERT_TRUE(comesToRead("分享到"));
+    sendLink("velora://about//", "browser");
+    EXPECT_TRUE(ceasesToRead("分享到"));
+
+    open("share://title=a&link=b");
+    ASSERT_TRUE(comesToRead("分享到"));
+    sendPush(Value::fromJson(R"({"goto_page":"setting://","aps":{"alert":"看看"}})"));
+    tap("看看");
+    EXPECT_TRUE(ceasesToRead("分享到"));
+    EXPECT_EQ(depth(), 3);
+}
+
 TEST_F(ShopTest, nobodyFromOutsideCanClaimAPaymentOrReachTheDesktop)
 {
     logIn("lin");

@@ -112,6 +112,7 @@ TEST_F(PageScreens, aBlankPageWithoutTheBarStillHasAWayBack)
     ASSERT_TRUE(comesToRead("刷新一下"));
     EXPECT_TRUE(eventually([] { return !VLUIUtils::selectedTab()->isBarHidden(); }));
     savePicture("page-blank");
+    EXPECT_GT(VLTabBarController::current()->tabBar().y(), VLTabBarController::current()->view().height());
 }
 
 TEST_F(PageScreens, aWebPageThatDoesNotComeCanBeTriedAgain)
