@@ -7,6 +7,7 @@
 #include "ui/views/image_view.h"
 #include "ui/views/label.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -48,22 +49,25 @@ private:
         buttons_.append(&add(button));
     }
 
-    // Picture and message are centred as one block; the buttons hang below it.
+    // Picture and message are centred as one block; the buttons hang below it, and lift it where room is short.
     void layout() override
     {
         constexpr double Edge = 5; // With the next, the padding of the message.
         constexpr double AboveAndBelow = 8;
         constexpr double ButtonGap = 6;
+        constexpr double AroundButtons = 10;
         const double textWidth = width() - 2 * Edge;
         const double textHeight = graphics::textSize(message_->text(), message_->font(), { textWidth, 0 }).height();
         const double messageHeight = textHeight > 0 ? std::ceil(textHeight) + 2 * AboveAndBelow + 2 : 0;
 
-        const double top = (height() - picture_->height() - messageHeight) / 2;
+        const double room = height() - picture_->height() - messageHeight;
+        const double buttonsHeight = ButtonSize.height() + 2 * AroundButtons;
+        const double top = buttons_.isEmpty() ? room / 2 : std::min(room / 2, room - buttonsHeight);
         picture_->setFrame({ QPointF((width() - picture_->width()) / 2, top), picture_->size() });
         message_->setFrame({ Edge, picture_->frame().bottom(), textWidth, messageHeight });
 
         const double step = ButtonSize.width() + ButtonGap;
-        QPointF place((width() - step * buttons_.size() + ButtonGap) / 2, message_->frame().bottom() + 10);
+        QPointF place((width() - step * buttons_.size() + ButtonGap) / 2, message_->frame().bottom() + AroundButtons);
         for (const auto &button : buttons_) {
             button->setFrame({ place, ButtonSize });
             place.rx() += step;

@@ -97,6 +97,14 @@ TEST_F(EmptyView, offersItsButtonsAndStaysAsItIsUntilClosed)
     EXPECT_EQ(frameOf("去逛逛").x(), 100);
 }
 
+TEST_F(EmptyView, keepsItsButtonsOffTheEdgeOfALowHost)
+{
+    page().setHeight(199);
+    VLEmptyView::showFromView(page(), ui::Image::solid(Qt::red), "还没有订单", { "去逛逛", noting("go") });
+    settle();
+    EXPECT_EQ(frameOf("去逛逛").bottom(), 64 + 199 - 10);
+}
+
 TEST_F(EmptyView, padsItsMessageBetweenPictureAndButton)
 {
     for (const auto &[letters, lines] : { std::pair { 5, 1 }, { 22, 1 }, { 23, 2 } }) {
