@@ -16,6 +16,7 @@ static constexpr char WrongCode[] = "验证码错误或已过期";
 static constexpr char WrongPaymentPassword[] = "支付密码错误";
 static constexpr char Unproven[] = "身份验证已失效，请重新验证";
 
+// Other than the bound one, which is a way of its own.
 static QStringList orderMobilesOf(const Customer &customer)
 {
     QStringList mobiles;
@@ -23,6 +24,7 @@ static QStringList orderMobilesOf(const Customer &customer)
         if (!order.address.mobile.isEmpty() && !mobiles.contains(order.address.mobile))
             mobiles.append(order.address.mobile);
     }
+    mobiles.removeAll(customer.phone);
     return mobiles;
 }
 
