@@ -1,11 +1,16 @@
-// Opens and closes each screen a hundred times, and says how much more memory is in use afterwards.
+// Opens each screen once, and says how long that held the main thread at a stretch. Then opens and closes it a hundred
+// times, and a hundred times more, and says how much more memory is in use after each hundred.
+// The web engine gives its memory back late and in lumps, so only the sums count for web pages.
+// All screens take ten minutes. The program's arguments choose some, by a part of their link or name.
 
+#include "measure.h"
 #include "stage.h"
 
 #include "app/app_delegate.h"
 #include "app/unlinked_screens.h"
 #include "base/clock.h"
 #include "base/threads.h"
+#include "core/images/web_image_engine.h"
 #include "core/logs/user_operate_log.h"
 #include "core/request/identity.h"
 #include "core/session/user_info.h"
@@ -13,6 +18,8 @@
 #include "shell/links/router.h"
 #include "shell/tab_bar_controller.h"
 #include "support/customer.h"
+#include "support/places.h"
+#include "ui/views/parts/kept_pictures.h"
 
 #include <QApplication>
 #include <QThread>
@@ -21,66 +28,25 @@
 
 namespace {
 
-// A line for each screen: the link that opens it for the customer "lin", or its unlinked name.
-constexpr const char *Links[] = {
-    "login://",
-    "about://",
-    "myorder://",
-    "order://id=7921309",
-    "express://",
-    "paycenter://1,1.00",
-    "setting://",
-    "feedback://",
-    "msgcenter://",
-    "bagcs://",
-    "fb://id=6001&tid=3",
-    "coupon://",
-    "vlmoney://",
-    "active_money://",
-    "balance://",
-    "cpoints://",
-    "recharge://",
-    "mybenefits://",
-    "mytask://",
-    "local_coupon://apply_id=501",
-    "address://",
-    "securitycenter://",
-    "wishlist://",
-    "history://",
-    "review://",
-    "shop://id=2001&show_type_sp=1",
-    "shop_category://id=2001",
-    "shop_desc://id=2001",
-    "cms://page_id=3011",
-    "cms://page_id=3031",
-    "cms://page_id=3039",
-    "reco://",
-    "kill://page_id=3041",
-    "seckill://page_id=3018",
-    "flash_price://",
-    "chic://",
-    "go://",
-    "tone://",
-    "guan://page_id=3020",
-    "bang://",
-    "bang://action=list_5s",
-    "local_barcodesearch://barcode=9787999014010",
-    "shake://",
-    "iwant://",
-    "lottery://actionid=2",
-    "ticket://page_id=3601|5",
-    "category://cid=1100",
-    "search://key=南枝",
-    "product://pid=1401",
-    "settlement",
-    "older-settlement",
-    "older-order-chooser",
-    "older-parcels",
-};
-
-constexpr int WarmUpRounds = 10; // Caches fill.
 constexpr int Rounds = 100;
+constexpr int WarmUpRounds = 3;
+constexpr int OpeningFrames = 75;
 constexpr int LoadingSteps = 3; // The reply, the pictures that it names, and their fading in.
+constexpr double SlowMilliseconds = 16;
+constexpr qint64 NotableKilobytes = 1000; // Less comes and goes with the banner on home.
+
+QStringList chosenScreens(const QStringList &parts)
+{
+    QStringList all;
+    for (const Place &place : Places)
+        all += place.link;
+    all += UnlinkedScreens::names();
+    all.removeIf([&](const QString &screen) {
+        return !parts.isEmpty()
+            && std::ranges::none_of(parts, [&](const QString &part) { return screen.contains(part); });
+    });
+    return all;
+}
 
 void letItLoad()
 {
@@ -92,48 +58,97 @@ void letItLoad()
     ui::Customer::wait(0.5);
 }
 
-void openAndClose(const char *link, int rounds)
+void open(const QString &screen)
 {
-    for (int round = 0; round < rounds; ++round) {
-        QByteArray(link).contains("://") ? VLUIUtils::actionForLinkURL(link) : UnlinkedScreens::show(link);
-        for (int step = 0; step < LoadingSteps; ++step)
-            letItLoad();
-        VLTabBarController::current()->dismiss(ui::Animated::No);
-        VLUIUtils::tabBarSelectIndex(Tab::Home, VLUIUtils::Stack::PopToRoot);
-        letItLoad();
-        Clock::setDate(QDateTime::currentDateTime()); // The skipped time must not spoil the signatures.
-    }
+    screen.contains("://") ? VLUIUtils::actionForLinkURL(screen) : UnlinkedScreens::show(screen);
 }
 
+void close()
+{
+    ui::Customer::pressKey(Qt::Key_Escape); // For what is no screen, such as a panel.
+    ui::Customer::wait(0.5);
+    VLTabBarController::current()->dismiss(ui::Animated::No);
+    VLUIUtils::tabBarSelectIndex(Tab::Home, VLUIUtils::Stack::PopToRoot);
+    letItLoad();
+    Clock::setDate(QDateTime::currentDateTime()); // The skipped time must not spoil the signatures.
+}
+
+// The longest time from one frame to the next that the main thread was at work.
+double longestFrameOfOpening(const QString &screen)
+{
+    Samples frames;
+    for (int frame = 0; frame < OpeningFrames; ++frame) {
+        frames.measure([&] {
+            if (frame == 0)
+                open(screen);
+            Clock::advance(Clock::FrameSeconds);
+            QApplication::processEvents();
+        });
+        QThread::msleep(8);
+    }
+    close();
+    return frames.percentile(100);
+}
+
+// Without what has a limit of its own and fills only slowly: pictures (48 MB kept, 24 MB remote), and the log's lines.
 qint64 kilobytesInUse()
 {
-    UserOperateLog::clearData(); // Its lines wait for their upload; they are no leak.
+    UserOperateLog::clearData();
+    VLWebImageEngine::clearAllCaches();
+    letItLoad();
+    ui::KeptPictures::clear();
     const auto heap = mallinfo2();
     return (heap.uordblks + heap.hblkhd) / 1024;
+}
+
+void openAndClose(const QString &screen, int rounds)
+{
+    for (int round = 0; round < rounds; ++round) {
+        open(screen);
+        for (int step = 0; step < LoadingSteps; ++step)
+            letItLoad();
+        close();
+    }
 }
 
 }
 
 int main(int argc, char **argv)
 {
+    std::setvbuf(stdout, nullptr, _IOLBF, 0);
     // With somebody to tell, the shop keeps no journal, which would count as growth.
     Stage stage(argc, argv, { .print = [](const QString &line) { qWarning("%s", qUtf8Printable(line)); } });
     VLUserInfo::sharedUserInfo().tokenId = stage.shop().logIn("lin", Utilities::vlUniqueIdentifier());
     stage.shop().fillCart("lin", { { 1043 }, { 1610 } });
+    const QStringList screens = chosenScreens(QApplication::arguments().mid(1));
 
+    Clock::hold();
     ui::LifeCycle::launch(make<vlDemoAppDelegate>(vlDemoAppDelegate::Opening::Skipped));
-    letItLoad();
-    for (const char *link : Links)
-        openAndClose(link, WarmUpRounds);
+    for (int step = 0; step < LoadingSteps; ++step)
+        letItLoad();
+    std::printf("web_engine_start=%.1f\n", longestFrameOfOpening("help://"));
 
-    qint64 total = 0;
-    for (const char *link : Links) {
-        openAndClose(link, WarmUpRounds); // The other screens have pushed its pictures out of the caches.
-        const qint64 before = kilobytesInUse();
-        openAndClose(link, Rounds);
-        const qint64 growth = kilobytesInUse() - before;
-        std::printf("  %s growth_kb=%lld\n", link, growth);
-        total += growth;
+    Samples openings;
+    for (const QString &screen : screens) {
+        const double longest = longestFrameOfOpening(screen);
+        openings.add(longest);
+        if (longest >= SlowMilliseconds)
+            std::printf("  %s longest=%.1f\n", qUtf8Printable(screen), longest);
     }
-    std::printf("screens growth_kb=%lld\n", total);
+    openings.print(
+        "opening", QString("worst=%1 screens=%2").arg(openings.percentile(100), 0, 'f', 1).arg(screens.size()));
+
+    for (const QString &screen : screens)
+        openAndClose(screen, WarmUpRounds);
+    qint64 inUse = kilobytesInUse();
+    for (const char *name : { "screens", "screens_further" }) {
+        const qint64 atStart = inUse;
+        for (const QString &screen : screens) {
+            openAndClose(screen, Rounds);
+            const qint64 before = std::exchange(inUse, kilobytesInUse());
+            if (std::abs(inUse - before) >= NotableKilobytes)
+                std::printf("  %s growth_kb=%lld\n", qUtf8Printable(screen), inUse - before);
+        }
+        std::printf("%s growth_kb=%lld heap_kb=%lld\n", name, inUse - atStart, inUse);
+    }
 }

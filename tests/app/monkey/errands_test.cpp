@@ -42,7 +42,7 @@ protected:
             { "pay_result://result=0", shows("PayCenterViewController", "支付没有完成"), { .isOwnPayResult = true } },
             { "paycenter://", doesNothing },
             { payLink(shop.orders("lin").last()),
-                shows("PayCenterViewController", isGuest() ? "重试" : "订单 8021457736") },
+                shows(isGuest() ? "VLLoginVC" : "PayCenterViewController", isGuest() ? "登录" : "订单 8021457736") },
             { "addcart://pid=1601", hasAddedOne },
             { "update://", handsOver(setting("store.client")) },
             { "vlreader://book=1", handsOver(setting("store.reader")) },

@@ -1,3 +1,4 @@
+#include "core/session/user_info.h"
 #include "features/checkout/paying_fixture.h"
 #include "features/checkout/payments.h"
 
@@ -40,6 +41,7 @@ TEST_F(RestartTest, aLapsedLoginIsAskedForAndThenTheCheckRepeated)
 {
     leavePayment(true);
     onCheck().error(ErrorCode::LoginNeeded).times(2);
+    VLUserInfo::sharedUserInfo().h5LoginStatus = 0; // The refusal may come before the shop's switch.
     launch();
     const auto showsLogin = [] { return VLTabBarController::current()->presented(); };
     ASSERT_TRUE(eventually(showsLogin));
