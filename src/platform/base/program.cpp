@@ -8,6 +8,7 @@
 #include <map>
 #include <mutex>
 #include <sys/mman.h>
+#include <thread>
 #include <unistd.h>
 
 namespace Program {
@@ -21,7 +22,7 @@ static auto &steps()
 
 void prepareHeap()
 {
-    constexpr int Room = 128 << 20; // Only what is used of it takes memory.
+    constexpr int Room = 128 << 20;
     constexpr int LargestBlock = 16 << 20;
     constexpr int UsualPad = 128 << 10;
     mallopt(M_MMAP_THRESHOLD, LargestBlock);
@@ -33,7 +34,12 @@ void prepareHeap()
     void *volatile block = std::malloc(LargestBlock / 2);
     std::free(block);
     mallopt(M_TOP_PAD, UsualPad);
-    madvise(reinterpret_cast<void *>(oldEnd), uintptr_t(sbrk(0)) - oldEnd, MADV_HUGEPAGE);
+    auto *const room = reinterpret_cast<void *>(oldEnd);
+    const size_t size = uintptr_t(sbrk(0)) - oldEnd;
+    madvise(room, size, MADV_HUGEPAGE);
+
+    // The first few screens will use half of it, and shouldn't wait while the system clears it.
+    std::thread([=] { madvise(room, size / 2, MADV_POPULATE_WRITE); }).detach();
 }
 
 void atFinish(Stage stage, std::function<void()> step)
