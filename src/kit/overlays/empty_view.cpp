@@ -49,7 +49,7 @@ private:
         buttons_.append(&add(button));
     }
 
-    // Picture and message are centred as one block; the buttons hang below it, and lift it where room is short.
+    // Picture and message are centred as one block; the buttons hang below it, closer where room is short.
     void layout() override
     {
         constexpr double Edge = 5; // With the next, the padding of the message.
@@ -60,14 +60,14 @@ private:
         const double textHeight = graphics::textSize(message_->text(), message_->font(), { textWidth, 0 }).height();
         const double messageHeight = textHeight > 0 ? std::ceil(textHeight) + 2 * AboveAndBelow + 2 : 0;
 
-        const double room = height() - picture_->height() - messageHeight;
-        const double buttonsHeight = ButtonSize.height() + 2 * AroundButtons;
-        const double top = buttons_.isEmpty() ? room / 2 : std::min(room / 2, room - buttonsHeight);
+        const double top = (height() - picture_->height() - messageHeight) / 2;
         picture_->setFrame({ QPointF((width() - picture_->width()) / 2, top), picture_->size() });
         message_->setFrame({ Edge, picture_->frame().bottom(), textWidth, messageHeight });
 
         const double step = ButtonSize.width() + ButtonGap;
-        QPointF place((width() - step * buttons_.size() + ButtonGap) / 2, message_->frame().bottom() + AroundButtons);
+        const double spare = top - ButtonSize.height() - AroundButtons;
+        const double buttonsTop = message_->frame().bottom() + std::clamp(spare, 0.0, AroundButtons);
+        QPointF place((width() - step * buttons_.size() + ButtonGap) / 2, buttonsTop);
         for (const auto &button : buttons_) {
             button->setFrame({ place, ButtonSize });
             place.rx() += step;
