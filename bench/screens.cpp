@@ -22,6 +22,7 @@
 #include "ui/views/parts/kept_pictures.h"
 
 #include <QApplication>
+#include <QFont>
 #include <QThread>
 
 #include <malloc.h>
@@ -90,13 +91,15 @@ double longestFrameOfOpening(const QString &screen)
     return frames.percentile(100);
 }
 
-// Without what has a limit of its own and fills only slowly: pictures (48 MB kept, 24 MB remote), and the log's lines.
+// Without the caches, which have limits of their own: pictures (48 MB kept, 24 MB remote), Qt's fonts (half a megabyte
+// for each size), and the log's lines.
 qint64 kilobytesInUse()
 {
     UserOperateLog::clearData();
     VLWebImageEngine::clearAllCaches();
     letItLoad();
     ui::KeptPictures::clear();
+    QFont::cleanup();
     const auto heap = mallinfo2();
     return (heap.uordblks + heap.hblkhd) / 1024;
 }
