@@ -5,9 +5,14 @@
 SuperItemViewController::SuperItemViewController(const QString &pageID)
     : pageID_(pageID)
     , list_(make<List>(
-          Action<const SuperItemInfo &>(this, [](const SuperItemInfo &item) { Club::openProduct(item.product_id); })))
+          Action<const SuperItemInfo &>(this, [this](const SuperItemInfo &item) { pushNextView(item.product_id); })))
 {
     setTitle("超级单品");
+}
+
+void SuperItemViewController::pushNextView(const QString &productId)
+{
+    Club::openProduct(productId);
 }
 
 void SuperItemViewController::viewDidLoad()

@@ -10,6 +10,8 @@ class SuperItemViewController : public ui::ViewController {
 public:
     explicit SuperItemViewController(const QString &pageID);
 
+    void pushNextView(const QString &productId);
+
 private:
     using List = ClubList<SuperItemInfo, SuperItemCell, &SuperItemCell::show>;
 
