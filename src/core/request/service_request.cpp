@@ -93,7 +93,7 @@ std::shared_ptr<VLModel> fromBody(const Build &build, const QByteArray &body)
 
 // On a worker.
 std::shared_ptr<VLModel> readReply(
-    const Build &build, const net::Response &response, const QString &cachePath, bool isReachable)
+    const Build &build, const net::Response &response, const QString &cachePath, bool isOffline)
 {
     if (response.isOk()) {
         auto reply = fromBody(build, response.body);
@@ -104,7 +104,7 @@ std::shared_ptr<VLModel> readReply(
         if (const Value stored = Value::fromJson(Files::read(cachePath)); stored.isDictionary())
             return fromDictionary(build, stored);
     }
-    auto reply = failure(build, isReachable ? ErrorCode::NetworkFailed : ErrorCode::NoNetwork);
+    auto reply = failure(build, isOffline ? ErrorCode::NoNetwork : ErrorCode::NetworkFailed);
     reply->error = response.failure;
     return reply;
 }
@@ -173,10 +173,11 @@ void ServiceRequest::send()
 
 void ServiceRequest::didRespond(const net::Response &response)
 {
-    inBackground(
-        [build = receiver_.build, response, path = cachePath(call_), isReachable = net::reach() != net::Reach::None] {
-            return readReply(build, response, path, isReachable);
-        },
+    // A change that has left may have been made, also if the network has gone since.
+    const bool isOffline = response.failure == net::Failure::NoNetwork
+        || (way_ == VLOldService::Way::Read && net::reach() == net::Reach::None);
+    inBackground([build = receiver_.build, response, path = cachePath(call_),
+                     isOffline] { return readReply(build, response, path, isOffline); },
         { this, [this, body = response.body](const std::shared_ptr<VLModel> &reply) { didRead(*reply, body); } });
 }
 

@@ -22,7 +22,7 @@ public:
     ~Traffic() override
     {
         for (const auto &[ticket, transfer] : transfers_)
-            transfer->finish(Failure::NoNetwork); // Workers may be waiting.
+            transfer->finish(Failure::Unreachable); // Workers may be waiting.
     }
 
     void add(quint64 ticket, const Request &request, const Transfer::Done &done)

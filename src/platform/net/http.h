@@ -39,7 +39,23 @@ struct Request {
     std::shared_ptr<Progress> progress = {};
 };
 
-enum class Failure { None, NoNetwork, TimedOut, Unreachable, BadAddress, CutOff, WrongType, CannotSave };
+enum class Failure {
+    None,
+    NoNetwork, // The device had none.
+    NotConnected, // No connection came about, in time or at all.
+    BadAddress,
+    TimedOut,
+    Unreachable, // The connection ended without an answer, or a redirect leads nowhere.
+    CutOff,
+    WrongType,
+    CannotSave
+};
+
+// Surely nothing has left the device. Any other failure may come after the server has acted.
+constexpr bool isUnsent(Failure failure)
+{
+    return failure == Failure::NoNetwork || failure == Failure::NotConnected || failure == Failure::BadAddress;
+}
 
 struct Response {
     Failure failure = Failure::None;

@@ -83,6 +83,17 @@ static QNetworkReply *sendOnce(
     return reply;
 }
 
+// What connectToHost() does, but the reply tells when the connection stands, and the next request goes through it.
+static QNetworkReply *connectThrough(QNetworkAccessManager &manager, const QUrl &url)
+{
+    QUrl host = url.adjusted(QUrl::RemovePath | QUrl::RemoveQuery);
+    host.setScheme("preconnect-" + url.scheme());
+    host.setPort(url.port(url.scheme() == "https" ? 443 : 80));
+    QNetworkRequest head(host);
+    head.setAttribute(QNetworkRequest::Http2AllowedAttribute, false);
+    return manager.get(head);
+}
+
 static QNetworkReply *sendThrough(QNetworkAccessManager &manager, const QUrl &url, const Request &request)
 {
     QNetworkRequest head(url);
@@ -129,14 +140,30 @@ void Transfer::start(QNetworkAccessManager &shared)
 {
     if (!silence_.isActive())
         silence_.start();
-    if (!request_.isRead)
-        ownManager_.emplace().setCookieJar(newCookieJarHandle());
-    manager_ = ownManager_ ? &*ownManager_ : &shared;
-    sendTo(url_);
+    manager_ = &shared;
+    if (request_.isRead)
+        sendTo(url_);
+    else
+        connectFirst();
+}
+
+// Once Qt has the request, a failure leaves open whether it has arrived. So Qt gets it when there is a connection.
+void Transfer::connectFirst()
+{
+    ownManager_.emplace().setCookieJar(newCookieJarHandle());
+    manager_ = &*ownManager_;
+    reply_ = connectThrough(*manager_, url_);
+    connect(reply_, &QNetworkReply::finished, this, [this] {
+        if (reply_->error() != QNetworkReply::NoError)
+            return finish(Failure::NotConnected);
+        dropReply();
+        sendTo(url_);
+    });
 }
 
 void Transfer::sendTo(const QUrl &url)
 {
+    isSent_ = true;
     debugLine(QString::fromLatin1(request_.method) + ' ' + url.host() + url.path(QUrl::FullyEncoded));
     reply_ = sendThrough(*manager_, url, request_);
 
@@ -200,7 +227,7 @@ void Transfer::finish(Failure failure)
     if (isFinished())
         return;
     close();
-    response_.failure = failure;
+    response_.failure = isSent_ || failure == Failure::BadAddress ? failure : Failure::NotConnected;
     std::exchange(done_, nullptr)(response_);
 }
 

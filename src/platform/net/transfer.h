@@ -29,6 +29,7 @@ public:
     void finish(Failure failure); // Calls `done`, the first time only.
 
 private:
+    void connectFirst();
     void sendTo(const QUrl &url);
     int status() const;
     bool isSentOn() const;
@@ -50,6 +51,7 @@ private:
     std::optional<QNetworkAccessManager> ownManager_;
     QNetworkAccessManager *manager_ = nullptr; // That one, or the shared one.
     QNetworkReply *reply_ = nullptr;
+    bool isSent_ = false; // Or a part of it.
     int redirects_ = 0;
     QTimer silence_;
     bool hasBodyBegun_ = false;

@@ -6,6 +6,7 @@
 #include "base/user_defaults.h"
 #include "core/request/identity.h"
 #include "core/request/ml_service.h"
+#include "core/request/outcome.h"
 #include "core/session/user_info.h"
 #include "net/reach.h"
 #include "sampleshop/state/account/customer.h"
@@ -138,6 +139,39 @@ TEST_F(Request, networkFailuresAreToldAndPass)
     ASSERT_TRUE(shop.start());
     shop.on("ask").body(Hello);
     EXPECT_EQ(get().word, "hello");
+}
+
+TEST_F(Request, onlyAChangeThatMayHaveArrivedIsInDoubt)
+{
+    const struct {
+        const char *name;
+        std::function<void()> prepare;
+        bool isInDoubt;
+        int code = ErrorCode::NetworkFailed;
+        std::function<void()> meanwhile = [] {};
+    } cases[] = {
+        { "the answer is lost", [&] { shop.on("ask").body(Hello).hangUp(); }, true },
+        { "half an answer", [&] { shop.on("ask").body(Hello).cut(5); }, true },
+        { "a broken server", [&] { shop.on("ask").status(503); }, true },
+        { "no JSON", [&] { shop.on("ask").body("<html>"); }, true, ErrorCode::Unreadable },
+        { "a refusal", [&] { shop.on("ask").error(7); }, false, 7 },
+        { "the network goes", [&] { shop.on("ask").body(Hello).delay(100).hangUp(); }, true, ErrorCode::NetworkFailed,
+            [] { net::overrideReach(net::Reach::None); } },
+        { "the network comes", [] { net::overrideReach(net::Reach::None); }, false, ErrorCode::NoNetwork,
+            [] { net::overrideReach(net::Reach::Wifi); } },
+        { "nobody there", [&] { shop.stop(); }, false },
+    };
+    for (const auto &[name, prepare, isInDoubt, code, meanwhile] : cases) {
+        SCOPED_TRACE(name);
+        net::overrideReach(net::Reach::Wifi);
+        prepare();
+        Heard<Answer> heard;
+        service.asynGet<Answer>({ "ask" }, heard);
+        meanwhile();
+        const Answer answer = heard.next();
+        EXPECT_EQ(isOutcomeUnknown(answer), isInDoubt);
+        EXPECT_EQ(answer.errorCode, code);
+    }
 }
 
 TEST_F(Request, silentServerEndsInATimeOut)

@@ -1,6 +1,7 @@
 #include "base/configuration.h"
 #include "device/stand_ins.h"
 #include "features/wallet/top_up/charge_view_controller.h"
+#include "net/reach.h"
 #include "sampleshop/state/world.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
@@ -201,6 +202,11 @@ TEST_F(TopUpTest, anOrderWaitsForALapsedLoginAndOneWhoseAnswerIsLostSaysWhereToL
     ASSERT_TRUE(comesToRead("确认充值信息"));
     waitForReplies();
     useBalance();
+    net::overrideReach(net::Reach::None);
+    tap("立即支付");
+    EXPECT_TRUE(comesToRead("请检查您的设备是否已经联网"));
+    net::overrideReach(net::Reach::Wifi);
+
     shop.on("recharge_make_order").error(96);
     shop.on("recharge_make_order").hangUp();
     tap("立即支付");

@@ -9,6 +9,8 @@
 #include "support/local_server.h"
 #include "support/waiting.h"
 
+#include <QTcpServer>
+#include <QTcpSocket>
 #include <gmock/gmock.h>
 
 #include <future>
@@ -86,11 +88,38 @@ TEST_F(Http, tellsBodyOrFailure)
     }
 }
 
-TEST_F(Http, failsWithoutAnAnswer)
+TEST_F(Http, aFailureTellsWhatNeverLeftTheDevice)
 {
-    server.on("/", { .delivery = Never });
-    EXPECT_EQ(load({ .url = server.url(), .timeout = 0.05 }).failure, Failure::TimedOut);
-    EXPECT_EQ(load({ "http://127.0.0.1:1/" }).failure, Failure::Unreachable);
+    QTcpServer deaf; // Its one place is taken, so the next connection gets no answer.
+    deaf.setListenBacklogSize(0);
+    ASSERT_TRUE(deaf.listen(QHostAddress::LocalHost));
+    deaf.pauseAccepting();
+    QTcpSocket first;
+    first.connectToHost(deaf.serverAddress(), deaf.serverPort());
+    ASSERT_TRUE(first.waitForConnected());
+
+    server.on("/silent", { .delivery = Never });
+    server.on("/rude", { .delivery = HungUp });
+    const struct {
+        QString url;
+        Failure failure;
+        bool isUnsent;
+    } cases[] = {
+        { "http://127.0.0.1:" + QString::number(deaf.serverPort()), Failure::NotConnected, true },
+        { "http://127.0.0.1:1/", Failure::NotConnected, true },
+        { "http://nowhere.invalid/", Failure::NotConnected, true },
+        { server.url("/silent").replace("http:", "https:"), Failure::NotConnected, true },
+        { server.url("/silent"), Failure::TimedOut, false },
+        { server.url("/rude"), Failure::Unreachable, false },
+    };
+    for (const auto &[url, failure, isUnsent] : cases) {
+        for (const QByteArray &body : { QByteArray(), QByteArray("sum=1") }) {
+            SCOPED_TRACE((url + ' ' + body).toStdString());
+            const net::Response response = load({ .url = url, .method = "POST", .body = body, .timeout = 0.2 });
+            EXPECT_EQ(response.failure, failure);
+            EXPECT_EQ(net::isUnsent(response.failure), isUnsent);
+        }
+    }
 }
 
 TEST_F(Http, sendsAnEscapedAddressAsWritten)
@@ -223,7 +252,7 @@ TEST_F(Http, waitingForAConnectionCountsTowardsTheTimeOutOfData)
     std::vector<net::Pending> six;
     for (int index = 0; index < 6; ++index)
         six.push_back(send({ .url = server.url("/slow"), .timeout = 1000, .isRead = true }));
-    EXPECT_EQ(load({ .url = server.url("/seventh"), .timeout = 0.05 }).failure, Failure::TimedOut);
+    EXPECT_EQ(load({ .url = server.url("/seventh"), .timeout = 0.05 }).failure, Failure::NotConnected);
     EXPECT_TRUE(server.requests("/seventh").isEmpty());
 }
 
@@ -284,7 +313,7 @@ TEST_F(Http, aWorkerNeedsNoMainThreadAndIsReleasedAtTheEnd)
     EXPECT_EQ(body.get_future().get(), "answer");
     EXPECT_TRUE(eventually([&] { return server.requests().size() == 2; }));
     Program::finish();
-    EXPECT_EQ(last, Failure::NoNetwork);
+    EXPECT_EQ(last, Failure::Unreachable);
 }
 
 TEST_F(Http, sixDownloadsAtATimeNeverHoldUpData)

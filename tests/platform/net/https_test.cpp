@@ -110,7 +110,8 @@ TEST(Https, onlyAServerThatProvesItsNameHearsTheRequest)
         for (const bool isRead : { true, false }) {
             TlsServer server(identity);
             const net::Response response = responseTo({ .url = server.url(), .isRead = isRead });
-            EXPECT_EQ(response.failure, isGood ? net::Failure::None : net::Failure::Unreachable);
+            const auto refusal = isRead ? net::Failure::Unreachable : net::Failure::NotConnected;
+            EXPECT_EQ(response.failure, isGood ? net::Failure::None : refusal);
             EXPECT_EQ(response.body, isGood ? "hello" : "");
             EXPECT_EQ(server.heard.contains("token=7"), isGood);
         }
