@@ -17,14 +17,14 @@ GzipReader::~GzipReader()
     inflateEnd(stream_.get());
 }
 
-std::optional<QByteArray> GzipReader::unpack(const QByteArray &piece)
+std::optional<QByteArray> GzipReader::unpack(const QByteArray &piece, qint64 enough)
 {
     stream_->next_in = reinterpret_cast<const Bytef *>(piece.constData());
     stream_->avail_in = uInt(piece.size());
 
     QByteArray plain;
     char buffer[32 * 1024];
-    while (!isComplete_) {
+    while (!isComplete_ && plain.size() <= enough) {
         stream_->next_out = reinterpret_cast<Bytef *>(buffer);
         stream_->avail_out = sizeof buffer;
         const int result = inflate(stream_.get(), Z_NO_FLUSH);

@@ -15,7 +15,8 @@ public:
     GzipReader();
     ~GzipReader();
 
-    std::optional<QByteArray> unpack(const QByteArray &piece); // None if the stream is broken.
+    // None if the stream is broken. It stops soon after `enough` bytes: a small piece may hold gigabytes.
+    std::optional<QByteArray> unpack(const QByteArray &piece, qint64 enough);
     bool isComplete() const { return isComplete_; }
 
 private:

@@ -34,6 +34,7 @@ struct Request {
     QList<FormPart> form = {}; // In place of a body.
     QString saveTo = {}; // A file that takes the body as it arrives: appended after status 206, else anew.
     QByteArray expectType = {}; // Such as "image/": any other type ends the request before anything is saved.
+    qint64 largestFile = 32 << 20; // Bytes. Nothing stays of a longer one.
     double timeout = 10; // Seconds without any byte. Without `saveTo`, waiting for a connection counts.
     bool isRead = false; // A GET or HEAD that changes nothing, so it may go out again. All else goes out once.
     std::shared_ptr<Progress> progress = {};
@@ -47,6 +48,7 @@ enum class Failure {
     TimedOut,
     Unreachable, // The connection ended without an answer, or a redirect leads nowhere.
     CutOff,
+    TooLarge, // Also a small body that unpacks to one.
     WrongType,
     CannotSave
 };

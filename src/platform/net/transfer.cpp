@@ -9,6 +9,8 @@
 
 namespace net {
 
+constexpr qint64 LargestInMemory = 8 << 20;
+
 static QUrl urlOf(const QString &address)
 {
     // Qt's strict parser lets letters beyond ASCII pass.
@@ -166,6 +168,7 @@ void Transfer::sendTo(const QUrl &url)
     isSent_ = true;
     debugLine(QString::fromLatin1(request_.method) + ' ' + url.host() + url.path(QUrl::FullyEncoded));
     reply_ = sendThrough(*manager_, url, request_);
+    reply_->setReadBufferSize(LargestInMemory); // A server may be quicker than the disk.
 
     const auto heardSomething = [this] { silence_.start(); };
     connect(reply_, &QNetworkReply::metaDataChanged, this, heardSomething);
@@ -202,8 +205,9 @@ bool Transfer::isSentOn() const
 // may act only at the new address.
 void Transfer::followRedirect()
 {
-    // Only 307 and 308 ask for the same body at the other address.
-    if (status() < 307 && request_.method != "HEAD") {
+    constexpr int Found = 302, SeeOther = 303;
+    const bool isChange = request_.method != "GET" && request_.method != "HEAD";
+    if (status() == SeeOther && isChange) {
         request_.method = "GET";
         request_.body.clear();
         request_.form.clear();
@@ -214,7 +218,10 @@ void Transfer::followRedirect()
     const QUrl target = urlOf(reply_->url().resolved(QUrl::fromEncoded(location)).toEncoded());
     const bool isLessSafe = reply_->url().scheme() == "https" && target.scheme() != "https";
     const bool givesBodyAway = target.host() != url_.host() && !(request_.body.isEmpty() && request_.form.isEmpty());
-    if (location.isEmpty() || !target.isValid() || isLessSafe || givesBodyAway || ++redirects_ > MostRedirects) {
+    // Some servers mean "do it there" by this, others "it is done, look there". What that page says is no answer.
+    const bool isOpen = isChange && status() == Found;
+    const bool isDeadEnd = location.isEmpty() || !target.isValid() || isLessSafe || givesBodyAway || isOpen;
+    if (isDeadEnd || ++redirects_ > MostRedirects) {
         readHead();
         return finish(Failure::Unreachable);
     }
@@ -293,12 +300,24 @@ Failure Transfer::takeBody()
 
     if (!gzip_ && response_.header("Content-Encoding").toLower() == "gzip")
         gzip_.emplace();
-    const std::optional<QByteArray> piece = gzip_ ? gzip_->unpack(reply_->readAll()) : reply_->readAll();
-    if (!piece)
-        return Failure::CutOff;
+    const std::optional<QByteArray> piece
+        = gzip_ ? gzip_->unpack(reply_->readAll(), LargestInMemory) : reply_->readAll();
+    return piece ? keep(*piece) : Failure::CutOff;
+}
+
+Failure Transfer::keep(const QByteArray &piece)
+{
+    const bool isTooLarge = file_.isOpen() ? file_.size() + piece.size() > request_.largestFile
+                                           : response_.body.size() + piece.size() > LargestInMemory;
+    if (isTooLarge) {
+        if (file_.isOpen())
+            file_.remove();
+        response_.body.clear();
+        return Failure::TooLarge;
+    }
     if (file_.isOpen())
-        return file_.write(*piece) == piece->size() ? Failure::None : Failure::CannotSave;
-    response_.body += *piece;
+        return file_.write(piece) == piece.size() ? Failure::None : Failure::CannotSave;
+    response_.body += piece;
     return Failure::None;
 }
 

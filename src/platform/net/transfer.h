@@ -38,6 +38,7 @@ private:
     Failure beginBody();
     bool openFile();
     Failure takeBody();
+    Failure keep(const QByteArray &piece);
     Failure outcome();
     void close();
     void dropReply();

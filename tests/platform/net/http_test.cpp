@@ -9,6 +9,7 @@
 #include "support/local_server.h"
 #include "support/waiting.h"
 
+#include <QFile>
 #include <QTcpServer>
 #include <QTcpSocket>
 #include <gmock/gmock.h>
@@ -122,6 +123,23 @@ TEST_F(Http, aFailureTellsWhatNeverLeftTheDevice)
     }
 }
 
+TEST_F(Http, anEndlessBodyFillsNeitherMemoryNorDisk)
+{
+    const QByteArray large(9 << 20, 'x');
+    const QByteArray bomb = QByteArray::fromHex("1f8b0800000000000003") + qCompress(large).mid(6);
+    server.on("/long", { large });
+    server.on("/packed", { .body = bomb, .headers = { { "Content-Encoding", "gzip" } } });
+    ASSERT_LT(bomb.size(), 100'000);
+    for (const char *path : { "/long", "/packed" }) {
+        const net::Response response = load({ server.url(path) });
+        EXPECT_EQ(response.failure, Failure::TooLarge) << path;
+        EXPECT_TRUE(response.body.isEmpty());
+    }
+    EXPECT_EQ(load({ .url = server.url("/long"), .saveTo = file }).failure, Failure::None);
+    EXPECT_EQ(load({ .url = server.url("/long"), .saveTo = file, .largestFile = 1000 }).failure, Failure::TooLarge);
+    EXPECT_FALSE(QFile::exists(file));
+}
+
 TEST_F(Http, sendsAnEscapedAddressAsWritten)
 {
     const QString target = escapeAddress("/书 a?q=%2D,[1]&r=a+b;c/d");
@@ -167,6 +185,7 @@ TEST_F(Http, whatIsNoReadGoesOutOnceToEachAddress)
         QByteArray body;
         Failure failure;
         QByteArray method = "POST";
+        int arrivals = 1;
     } cases[] = {
         { 0, "/pay", "", Failure::Unreachable, "GET" },
         { 302, "/pay", "", Failure::Unreachable, "GET" },
@@ -174,16 +193,20 @@ TEST_F(Http, whatIsNoReadGoesOutOnceToEachAddress)
         { 0, "/pay", "sum=1", Failure::Unreachable },
         { 0, "/pay", "", Failure::Unreachable },
         { 0, "/paid", QByteArray(100'000, 'x') + 'y', Failure::None },
+        { 301, "/paid", "sum=2", Failure::None },
+        { 302, "/paid", "sum=2", Failure::Unreachable, "POST", 0 },
         { 307, "/paid", "sum=2", Failure::None },
         { 308, "/pay", "sum=3", Failure::Unreachable },
     };
-    for (int index = 0; const auto &[redirect, path, body, failure, method] : cases) {
+    for (int index = 0; const auto &[redirect, path, body, failure, method, arrivals] : cases) {
         SCOPED_TRACE(index++);
         server.on("/old", { .status = redirect, .headers = { { "Location", path } } });
         const qsizetype before = server.requests(path).size();
         EXPECT_EQ(
             load({ .url = server.url(redirect ? "/old" : path), .method = method, .body = body }).failure, failure);
-        ASSERT_EQ(server.requests(path).size(), before + 1);
+        ASSERT_EQ(server.requests(path).size(), before + arrivals);
+        if (arrivals == 0)
+            continue;
         EXPECT_TRUE(server.requests(path).last().body == body);
         EXPECT_EQ(server.requests(path).last().method, method);
     }
@@ -211,6 +234,7 @@ TEST_F(Http, aRedirectTakesNoSecretToAnotherHost)
         { 302, true, "", true },
         { 307, false, "", true },
         { 303, false, "password=secret", true },
+        { 301, false, "password=secret", false },
         { 307, false, "password=secret", false },
         { 308, false, "password=secret", false },
     };
