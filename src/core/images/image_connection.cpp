@@ -1,5 +1,8 @@
 #include "core/images/image_connection.h"
 
+#include "base/files.h"
+
+constexpr auto PictureType = "image";
 constexpr int PartialContent = 206;
 constexpr int RangeNotSatisfiable = 416;
 
@@ -9,6 +12,11 @@ static std::optional<qint64> totalSize(const net::Response &response)
     bool isStated = false;
     const qint64 size = response.header("Content-Range").split('/').last().toLongLong(&isStated);
     return isStated ? std::optional(size) : std::nullopt;
+}
+
+static bool isPicture(const net::Response &response)
+{
+    return response.header("Content-Type").toLower().startsWith(PictureType) && !response.body.isEmpty();
 }
 
 net::Request imageRequest(const QString &url, const QByteArray &method)
@@ -50,7 +58,7 @@ void ImageConnection::download(qint64 offset)
 {
     net::Request request = imageRequest(url_);
     request.saveTo = partial_.path;
-    request.expectType = "image";
+    request.expectType = PictureType;
     if (offset > 0)
         request.headers.append({ "Range", "bytes=" + QByteArray::number(offset) + '-' });
     pending_ = net::send(
@@ -67,7 +75,9 @@ void ImageConnection::didDownload(const net::Response &response, qint64 offset)
             store(offset); // It was interrupted after its last byte.
         else
             download(0);
-    } else if (response.failure == None || response.failure == WrongType || response.failure == BadAddress) {
+    } else if (response.failure == None && isPicture(response)) {
+        storeBody(response.body);
+    } else if (QList { None, WrongType, TooLarge, BadAddress }.contains(response.failure)) {
         finish({});
     } else {
         done_(*this, Outcome::Interrupted, {});
@@ -82,6 +92,16 @@ void ImageConnection::store(std::optional<qint64> expectedSize)
         return ImageCache::read(url);
     };
     inBackground(promoteAndRead, { this, &ImageConnection::finish });
+}
+
+void ImageConnection::storeBody(const QByteArray &picture)
+{
+    isStoring_ = true;
+    const auto writeAndRead = [url = url_, picture] {
+        Files::write(ImageCache::assembleImageFilePathWithUrl(url), picture);
+        return ImageCache::read(url);
+    };
+    inBackground(writeAndRead, { this, &ImageConnection::finish });
 }
 
 void ImageConnection::finish(const ImageCache::Entry &entry)

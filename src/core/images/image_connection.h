@@ -31,6 +31,7 @@ private:
     void download(qint64 offset);
     void didDownload(const net::Response &response, qint64 offset);
     void store(std::optional<qint64> expectedSize);
+    void storeBody(const QByteArray &picture); // Of an error page, such as a shop's placeholder.
     void finish(const ImageCache::Entry &entry);
 
     const QString url_;

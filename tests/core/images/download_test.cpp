@@ -242,6 +242,18 @@ TEST_F(Downloads, onlyAClearAnswerCostsACachedPicture)
     EXPECT_TRUE(std::ranges::all_of(urls, VLWebImageEngine::existCachedImageWithUrl));
 }
 
+TEST_F(Downloads, aPlaceholderSentAsMissingShowsUntilThereIsAPicture)
+{
+    LocalServer::Reply placeholder = picture(3);
+    placeholder.status = 404;
+    const QString url = serve("/a", placeholder);
+    EXPECT_TRUE(comesToShow(*show(url), 3));
+
+    server.on("/a", picture(900));
+    show(url);
+    EXPECT_TRUE(eventually([&] { return VLWebImageEngine::imageInMemory(url).size().width() == 900; }));
+}
+
 TEST_F(Downloads, clearingDropsFilesAndRequestsAndLeavesTheCacheUsable)
 {
     const QString url = serve("/a", picture(1));
