@@ -28,7 +28,7 @@ void CMSBaseView::refreshSeverTimestamp(double seconds)
     constexpr double LatestSeconds = 1e11;
     if (!(seconds > 0 && seconds < LatestSeconds))
         return;
-    serverAhead_ = qint64(seconds * 1000) - Clock::date().toMSecsSinceEpoch();
+    serverClock_ = ServerClock(seconds);
     for (const auto &label : findAllSpecifyViewByClass<CMSTimerLabel>(*this))
         label->refreshData();
 }
@@ -77,9 +77,4 @@ void CMSBaseView::callTargetRederect(const QString &url)
 void CMSBaseView::callTargetWebFinishLoad(ui::WebPage &page)
 {
     delegate_->cmsBaseViewDidFinishWebLoad(*this, page);
-}
-
-QDateTime CMSBaseView::serverTime() const
-{
-    return Clock::date().addMSecs(serverAhead_);
 }

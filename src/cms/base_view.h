@@ -2,6 +2,7 @@
 
 #include "base/value.h"
 #include "cms/target.h"
+#include "core/session/server_clock.h"
 #include "ui/views/view.h"
 
 class CMSBaseView;
@@ -37,11 +38,11 @@ private:
     void callTargetTrigger(const QString &link) override;
     void callTargetRederect(const QString &url) override;
     void callTargetWebFinishLoad(ui::WebPage &page) override;
-    QDateTime serverTime() const override;
+    QDateTime serverTime() const override { return serverClock_.time(); }
 
     Value templete_;
     Value templeteData_;
     Weak<CMSBaseViewDelegate> delegate_;
-    qint64 serverAhead_ = 0; // Of the device, in milliseconds.
+    ServerClock serverClock_;
     bool isBlank_ = true;
 };

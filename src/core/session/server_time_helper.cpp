@@ -1,6 +1,5 @@
 #include "core/session/server_time_helper.h"
 
-#include "base/clock.h"
 #include "base/notices.h"
 #include "core/request/identity.h"
 #include "core/request/ml_service.h"
@@ -20,7 +19,7 @@ VLServerTimeHelper::VLServerTimeHelper()
 
 QDateTime VLServerTimeHelper::serverTime()
 {
-    return Clock::date().addMSecs(share().offset_.value_or(0));
+    return share().clock_.value_or(ServerClock()).time();
 }
 
 void VLServerTimeHelper::sync()
@@ -33,5 +32,5 @@ void VLServerTimeHelper::sync()
 void VLServerTimeHelper::takeReading(double serverSeconds, qint64 askedAt)
 {
     if (serverSeconds > 0 && serverSeconds - askedAt <= MostSecondsAhead)
-        offset_ = qint64(serverSeconds * 1000) - Clock::date().toMSecsSinceEpoch();
+        clock_ = ServerClock(serverSeconds);
 }

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "base/value.h"
-
-#include <QDateTime>
+#include "core/session/server_clock.h"
 
 // The server's clock, which timed sales count down against. It takes a reading when first asked for.
 class VLServerTimeHelper : public Object {
@@ -13,11 +12,11 @@ public:
     VLServerTimeHelper();
 
     static QDateTime serverTime(); // The device's time until a reading has been accepted.
-    bool didGetServerTime() const { return offset_.has_value(); }
+    bool didGetServerTime() const { return clock_.has_value(); }
     void sync();
 
 private:
     void takeReading(double serverSeconds, qint64 askedAt);
 
-    std::optional<qint64> offset_; // Milliseconds by which the server is ahead.
+    std::optional<ServerClock> clock_;
 };

@@ -20,21 +20,14 @@ void VLTimerLabel::display()
 {
     refreshText();
     if (!timer_.isActive() && settings_.timerDuration > 0)
-        timer_.every(settings_.timerDuration, { this, &VLTimerLabel::tick });
-}
-
-void VLTimerLabel::tick()
-{
-    settings_.serverTimestamp += settings_.timerDuration;
-    refreshText();
+        timer_.every(settings_.timerDuration, { this, &VLTimerLabel::refreshText });
 }
 
 void VLTimerLabel::refreshText()
 {
-    if (settings_.serverTimestamp <= 0)
-        settings_.serverTimestamp = Clock::date().toMSecsSinceEpoch() / 1000.0;
-    const double end = settings_.advanceDate.isValid() ? settings_.advanceDate.toMSecsSinceEpoch() / 1000.0 : 0;
-    const TimeLeft left(qint64(std::max(end - settings_.serverTimestamp, 0.0)));
+    if (!clock_)
+        clock_ = settings_.serverTimestamp > 0 ? ServerClock(settings_.serverTimestamp) : ServerClock();
+    const TimeLeft left(clock_->secondsUntil(settings_.advanceDate.toSecsSinceEpoch())); // No date is long past.
     const QString count
         = QString("%1天%2小时%3分%4秒").arg(left.days).arg(left.hours).arg(left.minutes).arg(left.seconds);
     textLabel_->setText(settings_.headText + count + settings_.tailText);

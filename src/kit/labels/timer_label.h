@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/clock.h"
+#include "core/session/server_clock.h"
 #include "ui/views/label.h"
 
 // A span of time as a countdown shows it. What has passed is all zeros.
@@ -12,12 +12,12 @@ struct TimeLeft {
     qint64 days, hours, minutes, seconds;
 };
 
-// Counts down to a date from its first showing on. It has a clock of its own, which each tick moves by one step.
+// Counts down to a date, by the server's clock.
 class VLTimerLabel : public ui::View {
 public:
     struct Settings {
         QDateTime advanceDate = {};
-        double serverTimestamp = 0; // Where its clock begins. 0: at the device's time.
+        double serverTimestamp = 0; // What that clock says at the first showing. 0: the device's time.
         QString headText = {};
         QString tailText = {};
         double timerDuration = 60;
@@ -31,9 +31,8 @@ public:
 
 private:
     void display() override;
-    void tick();
-
     Settings settings_;
+    std::optional<ServerClock> clock_;
     const Ref<ui::Label> textLabel_ = make<ui::Label>(bounds());
     Timer timer_;
 };

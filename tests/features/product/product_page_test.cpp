@@ -52,6 +52,19 @@ TEST_F(ProductPage, sendsTheVariantQuantityAndGiftThatWereChosen)
     scrollTo("颜色:灰 尺码:L 2件");
 }
 
+// While a computer sleeps, only its date moves on.
+TEST_F(ProductPage, anOutletsCountdownIsRightWhenTheComputerWakes)
+{
+    const auto isCounting = [] { return !texts().filter("还剩").isEmpty(); };
+    openProduct(1122);
+    scrollTo("Sorvane");
+    EXPECT_TRUE(eventually(isCounting));
+    savePicture("product-outlet");
+    Clock::setDate(Clock::date().addDays(5));
+    skipTime(1);
+    EXPECT_FALSE(isCounting());
+}
+
 TEST_F(ProductPage, aNewAreaNeverShowsTheStockAndDateOfTheOldOne)
 {
     DeliveryStore::setArea("天津天津市和平区", "120101");

@@ -127,6 +127,40 @@ TEST_F(TimedSales, aSlotThatIsOverOpensNothingAndOneBeyondTheLastIsTheFirst)
     }
 }
 
+TEST_F(TimedSales, withoutAReadableDateThePagesWordAndTheSectionDecide)
+{
+    shop.on("list_cms_info")
+        .where("pageid", "3041")
+        .set("/ret/0/content/value/0/advance_date", R"("soon")")
+        .remove("/ret/3/content/value/0/advance_date");
+    open("kill://page_id=3041");
+    waitForReplies();
+    EXPECT_TRUE(reads("抢购中") && reads("距离本场结束"));
+    EXPECT_FALSE(reads("00:00:00"));
+    tap("早场");
+    EXPECT_TRUE(reads("00:00:00"));
+    EXPECT_FALSE(firstOfferOpens());
+    tap("今日场");
+    tap("¥129.00");
+    EXPECT_TRUE(comesToRead("加入购物车"));
+}
+
+// While a computer sleeps, only its date moves on.
+TEST_F(TimedSales, theCountdownIsRightWhenTheComputerWakes)
+{
+    for (const char *link : { "kill://page_id=3041&seq=1", "seckill://page_id=3018&seq=1" }) {
+        const QDateTime before = Clock::date();
+        open(link);
+        waitForReplies();
+        EXPECT_TRUE(comesToReadPart("00:09:")) << link;
+        Clock::setDate(Clock::date().addSecs(300));
+        skipTime(1);
+        EXPECT_TRUE(comesToReadPart("00:04:")) << link;
+        Clock::setDate(before);
+        goBack();
+    }
+}
+
 TEST_F(TimedSales, aFailedPageRestsUntilTheCustomerScrollsOrTaps)
 {
     open("kill://page_id=3041&seq=2");
@@ -236,7 +270,7 @@ TEST_F(TimedSales, aFailedFirstPageCanBeTriedAgainAndAnEmptyOneSaysSo)
 TEST(KillsList, aSlotWhoseTimeHasArrivedTakesNoMorePages)
 {
     const Value ret = Value::fromJson(R"([{"content":{"value":[]}},{"object_id":7,"page_count":3,"content":{
-        "conf":{"section_type":2},"value":[{"product_id":1,"object_id":7,"banner_url":"-1"}]}}])");
+        "conf":{"section_type":2},"value":[{"product_id":1,"advance_date":5,"object_id":7,"banner_url":"-1"}]}}])");
     QList<KillsList> all;
     mergeKillPage(all, ret, 1);
     ASSERT_EQ(all.size(), 1);

@@ -9,7 +9,6 @@
 #include "kit/pagers/side_scroll_view.h"
 
 static constexpr double BadgeGap = 9;
-static constexpr double Minute = 60;
 
 ShopPromotionCell::ShopPromotionCell(const ShopPromoV2 &promotion)
 {
@@ -64,15 +63,15 @@ void SorvaneCell::startCountDown(double serverTime)
 {
     if (serverTime == VLMessageCenter::NoTimeStamp)
         return;
-    endsAt_ = Clock::now() + endDate_.toSecsSinceEpoch() - serverTime;
+    clock_ = ServerClock(serverTime);
     tick_.setRunsWhileDragging(true);
-    tick_.every(Minute, { this, &SorvaneCell::update });
+    tick_.every(1, { this, &SorvaneCell::update }); // A computer that has slept wakes in the middle of a minute.
     update();
 }
 
 void SorvaneCell::update()
 {
-    const qint64 minutes = qRound64(endsAt_ - Clock::now()) / qint64(Minute);
+    const qint64 minutes = clock_.secondsUntil(endDate_.toSecsSinceEpoch()) / 60;
     if (minutes < 1) {
         tick_.stop();
         countDownLabel_->setTextParams({});

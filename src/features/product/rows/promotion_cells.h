@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/clock.h"
+#include "core/session/server_clock.h"
 #include "features/product/rows/single_product_base_cell.h"
 
 class VLStyleLabel;
@@ -36,6 +36,6 @@ private:
 
     const QDateTime endDate_;
     const Ref<VLStyleLabel> countDownLabel_;
-    double endsAt_ = 0; // On the program's clock.
+    ServerClock clock_;
     Timer tick_;
 };

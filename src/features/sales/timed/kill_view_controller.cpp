@@ -22,7 +22,7 @@ void KillViewController::timeDidLoad(const Value &reply)
     const qint64 timestamp = reply["timestamp"].integer();
     if (timestamp <= 0 || timestamp != KillsList::momentOf(timestamp))
         return;
-    serverLead_ = timestamp + SecondsOnTheWay - Clock::now();
+    serverClock_ = ServerClock(timestamp + SecondsOnTheWay);
     tick();
 }
 
@@ -43,8 +43,7 @@ void KillViewController::catchUp(KillsList &slot) const
 
 qint64 KillViewController::secondsLeft(const KillsList &slot) const
 {
-    return slot.countdownTarget()
-        - (serverLead_ ? qint64(Clock::now() + *serverLead_) : Clock::date().toSecsSinceEpoch());
+    return serverClock_.value_or(ServerClock()).secondsUntil(slot.countdownTarget());
 }
 
 Ref<ui::TableCell> KillViewController::offerCell(ui::TableView &table, const KillsList &slot, int row) const

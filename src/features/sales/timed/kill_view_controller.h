@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/session/server_clock.h"
 #include "features/sales/timed/timed_sale_view_controller.h"
 
 // Behind kill://. The page says how each slot stands, and the countdown to its first product's date changes that.
@@ -8,7 +9,7 @@ public:
     KillViewController(const QString &pageId, qint64 seq);
 
 private:
-    bool knowsServerTime() const override { return serverLead_.has_value(); }
+    bool knowsServerTime() const override { return serverClock_.has_value(); }
     void askServerTime() override;
     void timeDidLoad(const Value &reply);
 
@@ -17,7 +18,7 @@ private:
     void catchUp(KillsList &slot) const override;
     Ref<ui::TableCell> offerCell(ui::TableView &table, const KillsList &slot, int row) const override;
 
-    std::optional<double> serverLead_; // The server's seconds since 1970, less Clock::now().
+    std::optional<ServerClock> serverClock_;
 };
 
 // Behind seckill://. Each slot has its dates, and the server's clock says how it stands.

@@ -52,18 +52,19 @@ SeckillStatus KillsList::status() const
     return sectionType == SectionType::NotStarted ? SeckillStatus::NotStarted : SeckillStatus::OnSale;
 }
 
-// A slot that has begun while it was shown counts on to its end.
+// To the first product's date, or else the section's. A slot that has begun while it was shown counts on to its end.
 qint64 KillsList::countdownTarget() const
 {
-    if (isTimeArrived && !isKillOver)
-        return sectionEndDate;
-    return momentOf(integerOf(kills.value(0)->advance_date));
+    const qint64 stated = momentOf(integerOf(kills.value(0)->advance_date));
+    if (isKillOver || (stated > 0 && !isTimeArrived))
+        return stated;
+    return sectionType == SectionType::NotStarted ? sectionBeginDate : sectionEndDate;
 }
 
 void KillsList::timeArrived()
 {
-    if (isTimeArrived && sectionEndDate == 0)
-        return;
+    if (countdownTarget() == 0)
+        return; // The page's word holds.
     isTimeArrived = true;
     isAllDataLoaded = true;
     if (sectionType == SectionType::OnSale)

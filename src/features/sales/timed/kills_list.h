@@ -21,7 +21,7 @@ struct KillsList {
 
     // By the page's word and the countdown.
     SeckillStatus status() const;
-    qint64 countdownTarget() const;
+    qint64 countdownTarget() const; // 0 if the page names no moment.
     void timeArrived(); // The countdown has reached zero: the slot begins, or is over.
 
     SeckillStatus seckillStatusType(qint64 serverTime) const; // By its dates alone.
