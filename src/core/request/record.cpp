@@ -12,6 +12,13 @@ static QString scalarText(const Value &value)
     return text;
 }
 
+// What people have called or written. A shop named "NO" is no flag.
+static bool isInWords(QByteArrayView key)
+{
+    const QByteArray lower = key.toByteArray().toLower();
+    return lower.endsWith("name") || lower.endsWith("title") || lower.endsWith("body");
+}
+
 static const QByteArray &fieldName(const QByteArray &key)
 {
     static const QByteArray id = "vl_id";
@@ -53,7 +60,7 @@ const QList<FieldTable::Step> &FieldTable::stepsFor(const QList<QByteArray> &key
         plan = { keys, {} };
         for (qsizetype index = 0; index < keys.size(); ++index) {
             if (const auto offset = offsets_.constFind(fieldName(keys[index])); offset != offsets_.cend())
-                plan.steps.append({ index, *offset });
+                plan.steps.append({ index, *offset, keepsTexts_ || isInWords(keys[index]) });
         }
     }
     return plan.steps;
@@ -63,8 +70,8 @@ void FieldTable::fill(void *record, const Value &dictionary) const
 {
     static const QString escapedQuote = "&#34;", quote = "\"";
     const QList<Value> values = dictionary.values();
-    for (const auto &[index, offset] : stepsFor(dictionary.keys())) {
-        QString text = keepsTexts_ ? values[index].text() : scalarText(values[index]);
+    for (const auto &[index, offset, keepsText] : stepsFor(dictionary.keys())) {
+        QString text = keepsText ? values[index].text() : scalarText(values[index]);
         if (text.isEmpty())
             continue;
         if (!keepsTexts_ && text.size() >= escapedQuote.size() && text.contains(u'&'))
@@ -75,7 +82,7 @@ void FieldTable::fill(void *record, const Value &dictionary) const
 
 QString Utilities::checkString(const Value &dictionary, QByteArrayView key)
 {
-    const QString text = scalarText(dictionary[key]);
+    const QString text = isInWords(key) ? dictionary[key].text() : scalarText(dictionary[key]);
     return text.isNull() ? QString("") : text;
 }
 

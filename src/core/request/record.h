@@ -16,8 +16,8 @@
         table_.addFields(#__VA_ARGS__, { __VA_ARGS__ });                                                               \
     }
 
-// The base of a record whose texts are people's words. The filler leaves them as they were sent: "NO" doesn't become
-// "0".
+// The base of a record whose texts are all people's words. The filler leaves them as they were sent: "NO" doesn't
+// become "0". In other records that holds for names, titles and bodies only.
 struct TextsAsSent {};
 
 // A further key of a field. A record lists them as `static constexpr Alias aliases[]`.
@@ -47,6 +47,7 @@ private:
     struct Step {
         qsizetype index; // Among the dictionary's values.
         quintptr offset;
+        bool keepsText; // It is no flag, whatever it says.
     };
 
     explicit FieldTable(const void *blank);
@@ -130,7 +131,7 @@ using Records = QList<Shared<T>>;
 
 namespace Utilities {
 
-// A text or number as text, "YES" and "NO" as "1" and "0". The empty text for all else, never null.
+// A text or number as text, the flags "YES" and "NO" as "1" and "0". The empty text for all else, never null.
 QString checkString(const Value &dictionary, QByteArrayView key);
 bool checkStr(const Value &dictionary, QByteArrayView key); // There, and neither list nor dictionary. Null counts.
 

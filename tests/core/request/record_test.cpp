@@ -38,6 +38,8 @@ TEST(Record, fillerReadsScalarsAsTextAndSkipsTheRest)
         { R"({"in_stock":"YES"})", &Book::in_stock, "1" },
         { R"({"in_stock":"NO"})", &Book::in_stock, "0" },
         { R"({"in_stock":true})", &Book::in_stock, "1" },
+        { R"({"name":"NO"})", &Book::name, "NO" },
+        { R"({"title":"YES"})", &Book::name, "YES" },
         { R"({"name":""})", &Book::name, "before" },
         { R"({"name":null})", &Book::name, "before" },
         { R"({"name":["a"]})", &Book::name, "before" },
