@@ -35,16 +35,22 @@ CaptchaView::CaptchaView(QPointF origin, QSizeF pictureSize)
 void CaptchaView::load(const QString &url)
 {
     url_ = url;
-    download_ = net::send({ url }, { this, &CaptchaView::didLoad });
+    wasShown_ = false;
+    fetch();
+}
+
+void CaptchaView::fetch()
+{
+    download_ = net::send({ url_ }, { this, &CaptchaView::didLoad });
     setLoading(true);
 }
 
 void CaptchaView::refresh()
 {
-    if (url_.isEmpty() && missesAddress_)
-        missesAddress_();
+    if (url_.isEmpty() && asksForNew_)
+        asksForNew_();
     else if (!download_)
-        load(url_);
+        fetch();
 }
 
 void CaptchaView::didLoad(const net::Response &response)
@@ -52,6 +58,14 @@ void CaptchaView::didLoad(const net::Response &response)
     const ui::Image picture = ui::Image::decode(response.isOk() ? response.body : QByteArray());
     picture_->setImage(picture ? picture : "NeedRefresh");
     setLoading(false);
+
+    // The shop may have forgotten this one. A new one that doesn't come either waits for a tap.
+    const bool wasShown = std::exchange(wasShown_, bool(picture));
+    if (!picture && asksForNew_) {
+        url_.clear();
+        if (wasShown)
+            asksForNew_();
+    }
 }
 
 void CaptchaView::setLoading(bool loading)

@@ -28,18 +28,20 @@ public:
     CaptchaView(QPointF origin, QSizeF pictureSize);
 
     void load(const QString &url);
-    void refresh(); // From the same address; not while a picture is on its way.
-    void onMissingAddress(Action<> ask) { missesAddress_ = std::move(ask); } // What refresh() does without one.
+    void refresh(); // From the same address, if its picture has come; not while one is on its way.
+    void onMissingAddress(Action<> ask) { asksForNew_ = std::move(ask); } // Asks the shop for a new captcha.
     void setLoading(bool loading);
 
 private:
+    void fetch();
     void didLoad(const net::Response &response);
 
     const Ref<ui::ImageView> picture_;
     const Ref<ui::Button> reloadButton_ = make<ui::Button>(QRectF(picture_->width(), 0, 40, height()));
     const Ref<ui::Spinner> spinner_ = make<ui::Spinner>(reloadButton_->frame());
-    Action<> missesAddress_;
+    Action<> asksForNew_;
     QString url_;
+    bool wasShown_ = false;
     net::Pending download_;
 };
 

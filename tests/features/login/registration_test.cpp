@@ -114,6 +114,17 @@ TEST_F(RegistrationTest, aRegistrationByEmailOpensTheLinkThatAskedForALogin)
     EXPECT_EQ(session.custImage + session.thirdFaceURLString, "");
 }
 
+TEST_F(RegistrationTest, aCaptchaThatTheShopHasForgottenIsReplaced)
+{
+    openFromAccountTab();
+    fillIn(Email);
+    shop.on(shop.requests("/captcha/").last().path).status(404).always();
+    type("0000\n"); // It is wrong, so its picture is fetched again.
+    waitForReplies();
+    type(shownCaptcha(shop) + '\n');
+    EXPECT_TRUE(eventually([&] { return session.isUserLogin(); }));
+}
+
 TEST_F(RegistrationTest, withoutARewardItEndsOnTheAccountTab)
 {
     shop.on("login_user").remove("/task_msg");
