@@ -19,6 +19,7 @@ struct StandInState {
     QStringList record;
     QSet<QString> installedSchemes;
     std::optional<graphics::Image> offeredPhoto;
+    QString offeredFile;
     bool arePhotosAllowed = true;
     bool hasCamera = false;
     bool canDial = true;

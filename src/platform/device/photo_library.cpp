@@ -7,7 +7,6 @@
 #include <QDataStream>
 #include <QDir>
 #include <QFileSystemWatcher>
-#include <QImageReader>
 #include <QStandardPaths>
 
 namespace device {
@@ -74,19 +73,6 @@ Survey surveyLibrary(PhotoLibrary::Filter filter)
     return survey;
 }
 
-// A JPEG that is read smaller is also read faster. The box is square, so it fits before and after turning upright.
-QImage readUpright(const QString &photo, double side, Qt::AspectRatioMode fit)
-{
-    const int pixels = qRound(side * profile().scale);
-    QImageReader reader(photo);
-    reader.setDecideFormatFromContent(true);
-    reader.setAutoTransform(true);
-    const QSize whole = reader.size();
-    if (const QSize fitted = whole.scaled(pixels, pixels, fit); whole.isValid() && fitted.width() < whole.width())
-        reader.setScaledSize(fitted.expandedTo({ 1, 1 }));
-    return reader.read();
-}
-
 }
 
 QString picturesFolder()
@@ -130,15 +116,20 @@ void PhotoLibrary::watch(const QStringList &folders)
 
 graphics::Image PhotoLibrary::thumbnail(const QString &photo, double side)
 {
-    const QImage pixels = readUpright(photo, side, Qt::KeepAspectRatioByExpanding);
+    const double scale = profile().scale;
+    const QImage pixels
+        = graphics::Image::decodePhoto(Files::read(photo), qRound(side * scale), Qt::KeepAspectRatioByExpanding)
+              .pixels();
     const int least = std::min(pixels.width(), pixels.height());
     return graphics::Image(
-        pixels.copy((pixels.width() - least) / 2, (pixels.height() - least) / 2, least, least), profile().scale);
+        pixels.copy((pixels.width() - least) / 2, (pixels.height() - least) / 2, least, least), scale);
 }
 
 graphics::Image PhotoLibrary::fullScreenImage(const QString &photo)
 {
-    return graphics::Image(readUpright(photo, profile().screen.height(), Qt::KeepAspectRatio), profile().scale);
+    const double scale = profile().scale;
+    const int side = qRound(profile().screen.height() * scale);
+    return graphics::Image(graphics::Image::decodePhoto(Files::read(photo), side).pixels(), scale);
 }
 
 }

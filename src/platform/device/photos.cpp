@@ -2,10 +2,12 @@
 
 #include "base/clock.h"
 #include "base/files.h"
+#include "base/notices.h"
 #include "base/program.h"
 #include "base/text.h"
 #include "device/desktop.h"
 #include "device/photo_library.h"
+#include "device/stand_ins.h"
 
 #include <QApplication>
 #include <QFileDialog>
@@ -15,6 +17,18 @@
 namespace device {
 
 using graphics::Image;
+
+static void readPicked(const QString &path, const Action<const Image &> &picked)
+{
+    constexpr int LongestSide = 4096; // Pixels.
+    const auto didRead = [path, picked](const Image &photo) {
+        if (!photo && !path.isEmpty())
+            notify(StandIns::couldNotRead, QFileInfo(path).fileName());
+        picked(photo);
+    };
+    inBackground(
+        [path] { return Image::decodePhoto(Files::read(path), LongestSide); }, Action<const Image &>::unowned(didRead));
+}
 
 static void askForFile(const QString &title, const Action<const Image &> &picked)
 {
@@ -26,8 +40,7 @@ static void askForFile(const QString &title, const Action<const Image &> &picked
     dialog->setAttribute(Qt::WA_DeleteOnClose);
     dialog->setAttribute(Qt::WA_QuitOnClose, false);
     QObject::connect(dialog, &QDialog::finished, dialog, [dialog, picked](int result) {
-        const QString path = result == QDialog::Accepted ? dialog->selectedFiles().value(0) : QString();
-        inBackground([path] { return Image::decode(Files::read(path)); }, picked);
+        readPicked(result == QDialog::Accepted ? dialog->selectedFiles().value(0) : QString(), picked);
     });
     Program::atFinish(Program::Stage::Screens, [dialog] { delete dialog.data(); });
     dialog->show();
@@ -43,6 +56,8 @@ void pickPhoto(PhotoSource source, Action<const Image &> picked)
     StandInState &state = standInState();
     const bool isCamera = source == PhotoSource::Camera;
     const bool mayPick = isCamera ? state.hasCamera : state.arePhotosAllowed;
+    if (mayPick && !state.offeredFile.isNull())
+        return readPicked(std::exchange(state.offeredFile, {}), picked);
     const std::optional<Image> offered = mayPick ? std::exchange(state.offeredPhoto, std::nullopt) : Image();
     if (offered || !hasDesktop())
         onMainThread([picked, image = offered.value_or(Image())] { picked(image); });

@@ -44,6 +44,11 @@ void StandIns::offerPhoto(const graphics::Image &image)
     standInState().offeredPhoto = image;
 }
 
+void StandIns::offerPhotoFile(const QString &path)
+{
+    standInState().offeredFile = path;
+}
+
 void StandIns::allowPhotos(bool allowed)
 {
     standInState().arePhotosAllowed = allowed;

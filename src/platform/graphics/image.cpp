@@ -155,15 +155,38 @@ Image::Image(const QImage &pixels, double scale)
         scale, pixels.convertToFormat(format));
 }
 
-Image Image::decode(const QByteArray &bytes)
+static QImage read(const QByteArray &bytes, const std::function<bool(QImageReader &)> &prepare)
 {
+    constexpr int MostMegabytes = 512;
+    [[maybe_unused]] static const bool isLimitSet = (QImageReader::setAllocationLimit(MostMegabytes), true);
     if (bytes.isEmpty() || isCutOffJpeg(bytes))
         return {};
     QBuffer buffer;
     buffer.setData(bytes);
     QImageReader reader(&buffer);
     reader.setAutoTransform(true);
-    return Image(reader.read());
+    return prepare(reader) ? reader.read() : QImage();
+}
+
+Image Image::decode(const QByteArray &bytes)
+{
+    // It may come from anywhere, and a small file may unpack to one that fills the memory.
+    return Image(read(bytes, [](const QImageReader &reader) {
+        constexpr qint64 MostBytes = 128 << 20;
+        const int bytesPerPixel = std::max(4, QImage::toPixelFormat(reader.imageFormat()).bitsPerPixel() / 8);
+        return qint64(reader.size().width()) * reader.size().height() * bytesPerPixel <= MostBytes;
+    }));
+}
+
+Image Image::decodePhoto(const QByteArray &bytes, int side, Qt::AspectRatioMode fit)
+{
+    // The box is square, so it fits before and after turning upright.
+    return Image(read(bytes, [=](QImageReader &reader) {
+        const QSize whole = reader.size(), fitted = whole.scaled(side, side, fit);
+        if (whole.isValid() && fitted.width() < whole.width())
+            reader.setScaledSize(fitted.expandedTo({ 1, 1 })); // A JPEG is also read faster.
+        return true;
+    }));
 }
 
 Image Image::solid(QColor color, QSizeF size)

@@ -30,7 +30,9 @@ public:
     Image(const QString &name); // A picture of the program, with or without ".png".
     explicit Image(const QImage &pixels, double scale = 1);
 
-    static Image decode(const QByteArray &bytes); // Whatever the format. None if it is broken or cut off.
+    static Image decode(const QByteArray &bytes); // Whatever the format. None if it is broken, cut off or huge.
+    // A picture of the customer's own, of any size. One that is larger than a square of that side is read smaller.
+    static Image decodePhoto(const QByteArray &bytes, int side, Qt::AspectRatioMode fit = Qt::KeepAspectRatio);
     static Image solid(QColor color, QSizeF size = { 1, 1 });
     static Image drawn(QSizeF size, Drawing drawing, Growth growth = Growth::Scaled);
 

@@ -118,6 +118,31 @@ TEST_F(PostingTest, theStripTakesMoreFromCameraAndAlbumUpToSix)
     EXPECT_EQ(sentPhotos(), QList({ 20, 0, 1, 2, 3, 4 }));
 }
 
+TEST_F(PostingTest, aPhotoThatCannotBeReadIsNamed)
+{
+    logIn("lin");
+    addPhotos(2);
+    Files::write(device::picturesFolder() + "/2.png", "no picture");
+    begin("相册");
+    tick({ 1, 2 });
+    tap("确定(2)");
+    ASSERT_TRUE(comesToRead("有照片无法读取"));
+    EXPECT_TRUE(reads("2.png"));
+    savePicture("post-unreadable");
+    tap("好");
+    EXPECT_TRUE(comesToRead("发表照片"));
+    ui::Customer::pressKey(Qt::Key_Escape);
+    skipAnimations();
+
+    begin("相册");
+    tick({ 2 });
+    tap("确定(1)");
+    ASSERT_TRUE(comesToRead("有照片无法读取"));
+    tap("好");
+    skipAnimations();
+    EXPECT_FALSE(reads("发送"));
+}
+
 TEST_F(PostingTest, aChangeOfTheLibraryLeadsBackToItsAlbums)
 {
     addPhotos(2);

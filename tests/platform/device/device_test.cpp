@@ -105,6 +105,24 @@ TEST(Photos, anOfferServesOnePermittedPick)
     EXPECT_FALSE(pick(PhotoSource::Camera));
 }
 
+TEST(Photos, aFileThatIsNoPictureIsNamed)
+{
+    QStringList names;
+    const auto owner = make<Object>();
+    observe(StandIns::couldNotRead, { owner.get(), [&](const Value &name) { names << name.text(); } });
+    const auto widthOf = [](const QByteArray &bytes) {
+        const QString path = Files::documents() + "/picked.jpg";
+        Files::write(path, bytes);
+        StandIns::offerPhotoFile(path);
+        return answerOf<Image>([](auto picked) { pickPhoto(PhotoSource::Library, picked); }).size().width();
+    };
+    const QByteArray wide = Image(QImage(8192, 2, QImage::Format_Grayscale8)).jpeg(0.5);
+    EXPECT_EQ(widthOf(wide), 4096);
+    EXPECT_TRUE(names.isEmpty());
+    EXPECT_EQ(widthOf(wide.chopped(20)), 0);
+    EXPECT_EQ(names, QStringList { "picked.jpg" });
+}
+
 TEST(Photos, savingAddsAFileIfItMay)
 {
     const auto save

@@ -1,5 +1,6 @@
 #include "graphics/image.h"
 
+#include <QBuffer>
 #include <QPainter>
 #include <QRandomGenerator>
 #include <gtest/gtest.h>
@@ -69,6 +70,18 @@ TEST(Image, wholeFilesAreDecodedAndCutOffOnesAreNot)
             EXPECT_FALSE(Image::decode(file.first(length))) << length;
     }
     EXPECT_FALSE(Image::decode("<html>404</html>"));
+}
+
+TEST(Image, aHugeOneIsReadOnlyAsAPhotoAndSmaller)
+{
+    QImage pixels(9000, 6000, QImage::Format_Mono);
+    pixels.fill(1);
+    QByteArray file;
+    QBuffer buffer(&file);
+    pixels.save(&buffer, "PNG");
+    EXPECT_FALSE(Image::decode(file));
+    EXPECT_EQ(Image::decodePhoto(file, 900).size(), QSizeF(900, 600));
+    EXPECT_EQ(Image::decodePhoto(noise().png(), 900).size(), QSizeF(64, 48));
 }
 
 TEST(Image, transparentBecomesWhiteInAJpeg)

@@ -1,9 +1,13 @@
 #include "features/discover/photos/photo_sources.h"
 
+#include "base/notices.h"
 #include "device/photos.h"
 #include "device/profile.h"
+#include "device/stand_ins.h"
 #include "features/discover/photos/album_picker.h"
 #include "kit/dialogs/alert_view.h"
+
+#include <QFileInfo>
 
 static PostPhoto withThumbnail(const ui::Image &picture)
 {
@@ -21,15 +25,27 @@ QList<ui::Image> picturesOf(const PostPhotos &photos)
 
 void loadPhotos(const QStringList &files, Action<const PostPhotos &> loaded)
 {
-    const auto load = [files] {
+    struct Loaded {
         PostPhotos photos;
+        QStringList unreadable;
+    };
+    const auto load = [files] {
+        Loaded result;
         for (const QString &file : files) {
             if (const ui::Image picture = device::PhotoLibrary::fullScreenImage(file))
-                photos += withThumbnail(picture);
+                result.photos += withThumbnail(picture);
+            else
+                result.unreadable += QFileInfo(file).fileName();
         }
-        return photos;
+        return result;
     };
-    inBackground(load, std::move(loaded));
+    const auto tell = [loaded](const Loaded &result) {
+        if (!result.unreadable.isEmpty())
+            notify(device::StandIns::couldNotRead, result.unreadable.join("、"));
+        if (!result.photos.isEmpty() || result.unreadable.isEmpty())
+            loaded(result.photos);
+    };
+    inBackground(load, Action<const Loaded &>::unowned(tell));
 }
 
 void pickFromAlbum(ui::ViewController &root, int most, Action<const PostPhotos &> picked)

@@ -14,7 +14,9 @@ using PostPhotos = QList<PostPhoto>;
 inline constexpr int MostPhotosInPost = 6;
 
 QList<ui::Image> picturesOf(const PostPhotos &photos);
-void loadPhotos(const QStringList &files, Action<const PostPhotos &> loaded); // In order, less those that are broken.
+
+// In order. An alert names those that can't be read; if that is all of them, `loaded` hears nothing.
+void loadPhotos(const QStringList &files, Action<const PostPhotos &> loaded);
 
 // Both answer once their screen has gone, and not at all if the customer cancels.
 void pickFromAlbum(ui::ViewController &root, int most, Action<const PostPhotos &> picked);

@@ -27,6 +27,7 @@ public:
         observe(device::StandIns::didShake, { this, &Life::shake });
         observe(device::StandIns::willDial, { this, &Life::showNumber });
         observe(device::StandIns::couldNotOpen, { this, &Life::showLink });
+        observe(device::StandIns::couldNotRead, { this, &Life::showUnreadable });
     }
 
     bool isActive() const { return state_ == State::Active; }
@@ -117,6 +118,7 @@ private:
 
     void showNumber(const Value &number) { showAlert(number.text(), "请用电话拨打这个号码", { "好" }); }
     void showLink(const Value &link) { showAlert("这台电脑打不开这个链接", "它通往 " + link.text(), { "好" }); }
+    void showUnreadable(const Value &names) { showAlert("有照片无法读取", names.text(), { "好" }); }
 
     Ref<Application> application_;
     State state_ = State::Off;
