@@ -97,6 +97,7 @@ void vlDemoAppDelegate::didLaunch()
     checkTimeStempForLaunch();
     VLServerTimeHelper::serverTime(); // Its first use sets it.
     VLLogger::uploadLogs();
+    Files::removeUnfinished();
     Files::readAhead();
 }
 

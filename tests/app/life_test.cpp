@@ -2,6 +2,7 @@
 #include "app/login_check.h"
 #include "app/pushes.h"
 #include "base/clock.h"
+#include "base/files.h"
 #include "base/notices.h"
 #include "base/user_defaults.h"
 #include "core/session/user_info.h"
@@ -15,6 +16,8 @@
 #include "shell/ui_utils.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
+
+#include <QFileInfo>
 
 using LaunchTest = UnlaunchedShopTest;
 
@@ -41,6 +44,14 @@ TEST_F(LaunchTest, theBadgeCountsTheCartAndWhatLinksAdd)
         open(link);
     waitForReplies();
     EXPECT_EQ(badge(), "3");
+}
+
+TEST_F(LaunchTest, whatAKilledRunHasLeftGoes)
+{
+    const QString otherRun = QFileInfo(Files::unfinished()).path() + "/another run";
+    Files::write(otherRun + "/issue.zip", "half");
+    launch();
+    EXPECT_TRUE(eventually([&] { return !QFile::exists(otherRun); }));
 }
 
 TEST_F(LaunchTest, aLateCartIsNotCountedForTheNextCustomer)

@@ -9,6 +9,7 @@
 #include <QDirIterator>
 #include <QSaveFile>
 #include <QStandardPaths>
+#include <QUuid>
 
 #include <deque>
 #include <map>
@@ -194,6 +195,24 @@ QString Files::temporary()
     return folder("tmp", desktopFolder(QStandardPaths::GenericCacheLocation) + "/tmp");
 }
 
+static QDir unfinishedOfAllRuns()
+{
+    return Files::temporary() + "/unfinished";
+}
+
+static QString nameOfThisRun()
+{
+    static const QString name = QUuid::createUuid().toString(QUuid::Id128);
+    return name;
+}
+
+QString Files::unfinished()
+{
+    const QDir all = unfinishedOfAllRuns();
+    all.mkpath(nameOfThisRun());
+    return all.filePath(nameOfThisRun());
+}
+
 QString Files::resource(const QString &name)
 {
     const QString &resources = resourcesFolder();
@@ -249,6 +268,17 @@ void Files::removeLater(const QString &path)
 {
     Backlog::shared().add(path, std::nullopt);
     ReadAhead::shared().forget(path);
+}
+
+void Files::removeUnfinished()
+{
+    onWorkerThread([] {
+        const QDir all = unfinishedOfAllRuns();
+        for (const QString &run : all.entryList(QDir::Dirs | QDir::NoDotAndDotDot)) {
+            if (run != nameOfThisRun())
+                QDir(all.filePath(run)).removeRecursively();
+        }
+    });
 }
 
 void Files::flush()

@@ -11,6 +11,8 @@ bool hasOwnHome();
 QString documents();
 QString caches();
 QString temporary();
+QString
+unfinished(); // For what a killed program leaves in vain, such as half a download. Each run has a folder of its own.
 QString resource(const QString &name); // The path of a file that comes with the program. Null if there is none.
 
 // On any thread. They see at once what writeLater() and removeLater() were asked for.
@@ -25,6 +27,7 @@ void readAhead();
 // For the main thread, which must not wait for the disk: done in order, and before the program ends.
 void writeLater(const QString &path, const QByteArray &bytes);
 void removeLater(const QString &path); // A file, or a folder with all that is in it.
+void removeUnfinished(); // What earlier runs have left there.
 void flush(); // Waits until all that is on disk: for workers, and for what a crash must not lose.
 
 // Property lists, as XML.

@@ -120,6 +120,10 @@ TEST_F(ShopTest, theSettingsSwitchPicturesAndClearOnlyTheirFiles)
     const QStringList others { "b.plist", "folder/c.jpg" };
     for (const QString &name : pictures + others)
         Files::write(caches + name, "x");
+    const QString download = Files::unfinished() + "/issue.zip";
+    const QString leftover = QFileInfo(Files::unfinished()).path() + "/another run";
+    Files::write(download, "x");
+    Files::write(leftover + "/issue.zip", "x");
 
     open("setting://");
     savePicture("settings");
@@ -133,6 +137,7 @@ TEST_F(ShopTest, theSettingsSwitchPicturesAndClearOnlyTheirFiles)
     savePicture("settings-cleared");
     for (const QString &name : pictures + others)
         EXPECT_EQ(Files::exists(caches + name), others.contains(name)) << qPrintable(name);
+    EXPECT_TRUE(QFile::exists(download) && !QFile::exists(leftover));
 
     skipTime(3);
     tap("关于");

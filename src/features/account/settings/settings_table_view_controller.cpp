@@ -153,6 +153,7 @@ void SettingsTableViewController::clearCache()
 {
     clearing_ = &ui::ProgressOverlay::show(view(), "正在清除缓存");
     clearing_->setProgress(0);
+    Files::removeUnfinished();
     inBackground([] { return QDir(Files::caches()).entryList(QDir::Files, QDir::Unsorted); },
         { this, [this](const QStringList &files) { clearFrom(files, 0); } });
 }

@@ -64,7 +64,7 @@ graphics::Image IssueFiles::pageImage(const QString &date, int page)
 bool IssueFiles::install(const Magazine &issue, const QString &archive)
 {
     const QString folder = folderOf(issue.publish_date);
-    const QTemporaryDir aside(Files::caches() + "/.issue-XXXXXX");
+    const QTemporaryDir aside(Files::unfinished() + "/issue-XXXXXX");
     if (folder.isNull() || !aside.isValid() || !unzip(archive, aside.path()))
         return false;
 

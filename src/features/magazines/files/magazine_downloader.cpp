@@ -8,10 +8,12 @@
 #include <QFile>
 #include <QUuid>
 
+static constexpr qint64 LargestArchive = 512 << 20;
+
 MagazineDownloader::MagazineDownloader(const Magazine &issue, Weak<MagazineDownloadDelegate> delegate)
     : issue_(issue)
     , delegate_(std::move(delegate))
-    , archive_(Files::temporary() + '/' + QUuid::createUuid().toString(QUuid::Id128) + ".zip")
+    , archive_(Files::unfinished() + '/' + QUuid::createUuid().toString(QUuid::Id128) + ".zip")
 {
     progressTimer_.setRunsWhileDragging(true);
 }
@@ -28,8 +30,11 @@ void MagazineDownloader::startDownloading()
         return after(0, { this, [this] { finish(false); } });
 
     const auto progress = std::make_shared<net::Progress>();
-    transfer_ = net::send(
-        { .url = VLWebImageEngine::cleanUrl(issue_.zip_url), .saveTo = archive_, .isRead = true, .progress = progress },
+    transfer_ = net::send({ .url = VLWebImageEngine::cleanUrl(issue_.zip_url),
+                              .saveTo = archive_,
+                              .largestFile = LargestArchive,
+                              .isRead = true,
+                              .progress = progress },
         { this, &MagazineDownloader::archiveDidArrive });
     progressTimer_.every(0.1, { this, [this, progress] { delegate_->setProgress(*progress); } });
 }
