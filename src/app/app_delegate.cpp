@@ -17,7 +17,6 @@
 #include "core/logs/logger.h"
 #include "core/logs/user_operate_log.h"
 #include "core/request/identity.h"
-#include "core/session/message_center.h"
 #include "core/session/server_time_helper.h"
 #include "core/session/user_info.h"
 #include "device/apps.h"
@@ -27,6 +26,7 @@
 #include "kit/palette.h"
 #include "net/reach.h"
 #include "services/account/address_manager.h"
+#include "services/messages/message_center.h"
 #include "shell/app_notices.h"
 #include "shell/cart_count.h"
 #include "shell/screens.h"
@@ -61,6 +61,13 @@ static bool isAtHome()
     return Tab(tabs.selected()) == Tab::Home && tabs.tab(Tab::Home).screens().size() == 1;
 }
 
+static void countUnreadAnew()
+{
+    VLMessageCenter::clearAllUnreadMessageState();
+    if (VLUserInfo::sharedUserInfo().isUserLogin())
+        VLMessageCenter::refreshCMSUnreadCount();
+}
+
 vlDemoAppDelegate::vlDemoAppDelegate(Opening opening)
     : opening_(opening)
     , splashPicture_(make<SplashPicture>())
@@ -88,6 +95,7 @@ void vlDemoAppDelegate::didLaunch()
     observe(forceToUpdateNotice, { this, &vlDemoAppDelegate::forceToUpdate });
     observe(AppNotice::openingDidEnd, { &Payments::shared(), &Payments::repeatChecks });
     observe(AppNotice::customerDidChange, { this, &vlDemoAppDelegate::dropFormerCustomersReplies });
+    observe(AppNotice::customerDidChange, { this, countUnreadAnew });
     storeNetworkStatus();
     Utilities::initializationForiPhone();
 

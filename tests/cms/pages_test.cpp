@@ -7,6 +7,7 @@
 #include "kit/controls/badge_view.h"
 #include "kit/overlays/loading_view.h"
 #include "sampleshop/catalogue/catalogue.h"
+#include "services/messages/message_center.h"
 #include "shell/links/routes.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
@@ -79,6 +80,8 @@ TEST_F(CmsPages, homeShowsItsBlocksAndOpensAProduct)
     skipTime(1);
     EXPECT_TRUE(eventually([] { return findView<VLBadgeView>(); }));
     savePicture("cms-home");
+    VLMessageCenter::clearAllUnreadMessageState();
+    EXPECT_FALSE(findView<VLBadgeView>());
 
     scrollTo("抱抱熊 60cm");
     tap("抱抱熊 60cm");

@@ -16,6 +16,7 @@
 #include "kit/palette.h"
 #include "kit/refreshing/refresh_view.h"
 #include "services/content/nine_nine_news.h"
+#include "services/messages/message_center.h"
 #include "shell/app_notices.h"
 #include "shell/links/router.h"
 #include "shell/login_presenter.h"
@@ -95,6 +96,7 @@ void MyVeloraTableViewController::viewDidLoad()
     statusBarGround_->setBackground(Palette::page);
 
     observe(AppNotice::willEnterForeground, { header_.get(), &AccountHeader::showBackgroundAccordingly });
+    observe(VLMessageCenter::unreadCountsDidLoad, { this, &MyVeloraTableViewController::unreadCountsDidLoad });
     observe(AppNotice::walletDidLogIn, { this, &MyVeloraTableViewController::reload });
 }
 
@@ -217,15 +219,12 @@ void MyVeloraTableViewController::orderCountDidLoad(const VLModel &reply)
 void MyVeloraTableViewController::listCMSDataDidLoad(const VLCmsInfo &page)
 {
     if (VLUIUtils::isLogin())
-        userService_.getCmsMessagecount(loader_.step(this, &MyVeloraTableViewController::CMSUnreadCountDidLoad));
-    else
-        unreadLinks_.clear();
+        VLMessageCenter::refreshCMSUnreadCount();
     showMenu(page.componentsOf<Component63Info>());
 }
 
 void MyVeloraTableViewController::menuDidFail()
 {
-    unreadLinks_.clear();
     showMenu({});
 }
 
@@ -240,12 +239,12 @@ void MyVeloraTableViewController::showMenu(const Records<Component63Info> &block
     checkNineNineNews();
 }
 
-void MyVeloraTableViewController::CMSUnreadCountDidLoad(const VLCMSmessage &reply)
+void MyVeloraTableViewController::unreadCountsDidLoad(const Value &counts)
 {
-    unreadLinks_.clear();
-    for (const auto &entry : reply.unread) {
-        if (entry->unread_count != "0")
-            unreadLinks_.append(entry->link_url);
+    for (const auto &[link, count] : counts.entries()) {
+        unreadLinks_.removeAll(QString::fromUtf8(link));
+        if (count.integer() != 0)
+            unreadLinks_.append(QString::fromUtf8(link));
     }
     table_->reload();
 }

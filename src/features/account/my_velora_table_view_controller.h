@@ -35,7 +35,7 @@ private:
     void listCMSDataDidLoad(const VLCmsInfo &page);
     void menuDidFail();
     void showMenu(const Records<Component63Info> &blocks);
-    void CMSUnreadCountDidLoad(const VLCMSmessage &reply);
+    void unreadCountsDidLoad(const Value &counts);
     void checkNineNineNews();
 
     void clickRegisterButton();

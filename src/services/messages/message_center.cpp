@@ -9,30 +9,61 @@ namespace VLMessageCenter {
 
 namespace {
 
-struct UnreadServices : Object {
-    VLUserService counts;
-    VLMessageService readMarks;
+struct ReadMarks : Object {
+    VLMessageService service;
 };
 
-void unreadCountDidLoad(const VLCMSmessage &reply)
-{
-    Value counts;
-    for (const auto &entry : reply.unread) {
-        if (!entry->link_url.isNull() && !entry->unread_count.isNull())
-            counts.set(entry->link_url.toUtf8(), entry->unread_count);
+class UnreadCounts : public Object {
+public:
+    UnreadCounts() { observe(messageWasRead, { this, &UnreadCounts::refresh }); }
+
+    void refresh()
+    {
+        service_.cancelService();
+        service_.getCmsMessagecount({ this, &UnreadCounts::didLoad });
     }
-    if (counts)
-        notify(unreadCountsDidLoad, counts);
-}
+
+    void clear()
+    {
+        service_.cancelService();
+        announce({});
+    }
+
+private:
+    void didLoad(const VLCMSmessage &reply)
+    {
+        if (reply.hasError)
+            return;
+        Value counts;
+        for (const auto &entry : reply.unread) {
+            if (!entry->link_url.isNull() && !entry->unread_count.isNull())
+                counts.set(entry->link_url.toUtf8(), entry->unread_count);
+        }
+        announce(counts);
+    }
+
+    // The server only names links that have messages, so those that had some are told that they have none.
+    void announce(const Value &counts)
+    {
+        Value news = counts;
+        for (const auto &[link, count] : std::exchange(counts_, counts).entries()) {
+            if (counts[link].isAbsent())
+                news.set(link, "0");
+        }
+        if (news)
+            notify(unreadCountsDidLoad, news);
+    }
+
+    VLUserService service_;
+    Value counts_; // As last announced.
+};
 
 }
 
 void refreshCMSUnreadCount()
 {
     debugLine("获取系统未读消息数量");
-    VLUserService &service = singleInstance<UnreadServices>().counts;
-    service.cancelService();
-    service.getCmsMessagecount(Action<const VLCMSmessage &>::unowned(unreadCountDidLoad));
+    singleInstance<UnreadCounts>().refresh();
 }
 
 void refreshCMSUnreadCountAfterDelay(double seconds)
@@ -42,6 +73,7 @@ void refreshCMSUnreadCountAfterDelay(double seconds)
 
 void clearAllUnreadMessageState()
 {
+    singleInstance<UnreadCounts>().clear();
     notify(unreadMessagesDidClear);
 }
 
@@ -54,7 +86,7 @@ void readMessage(const QString &typeId, const QString &msgId, const QString &rel
         if (!reply.hasError)
             notify(messageWasRead, ids);
     });
-    singleInstance<UnreadServices>().readMarks.readMessage(typeId, msgId, relationId, announce);
+    singleInstance<ReadMarks>().service.readMessage(typeId, msgId, relationId, announce);
 }
 
 }

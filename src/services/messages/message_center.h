@@ -15,7 +15,7 @@ inline constexpr auto messageWasRead = "a message has been handled for notificat
 
 void refreshCMSUnreadCount(); // Replaces a request that is under way.
 void refreshCMSUnreadCountAfterDelay(double seconds);
-void clearAllUnreadMessageState();
+void clearAllUnreadMessageState(); // For the next customer.
 
 void readMessage(const QString &typeId, const QString &msgId, const QString &relationId); // The last two may be null.
 

@@ -10,10 +10,13 @@
 #include "features/account/reader_advert.h"
 #include "features/account/settings/h5_help_view_controller.h"
 #include "services/content/nine_nine_news.h"
+#include "services/messages/message_center.h"
 #include "shell/app_notices.h"
 #include "support/shop_test.h"
 #include "ui/controls/switch.h"
 #include "ui/screens/navigation_controller.h"
+
+#include <QFileInfo>
 
 namespace {
 
@@ -79,6 +82,25 @@ TEST_F(AccountTabTest, aCustomerLogsInLooksAroundAndLogsOut)
     const auto saved = await<SavedLogin>(VLKeyChain::load);
     EXPECT_EQ(saved.userName, "lin");
     EXPECT_EQ(saved.password, "");
+}
+
+TEST_F(AccountTabTest, aDotGoesWithItsMessageAndWithItsCustomer)
+{
+    const auto losesDot = [] { return eventually([] { return !hasDot("福利社"); }); };
+    logIn("lin");
+    openTab();
+    ASSERT_TRUE(hasDot("福利社"));
+    logIn("new");
+    notify(AppNotice::customerDidChange);
+    EXPECT_TRUE(losesDot());
+    waitForReplies();
+    EXPECT_TRUE(losesDot());
+
+    logIn("lin");
+    notify(AppNotice::customerDidChange);
+    EXPECT_TRUE(eventually([] { return hasDot("福利社"); }));
+    VLMessageCenter::readMessage("2", {}, {});
+    EXPECT_TRUE(losesDot());
 }
 
 TEST_F(AccountTabTest, theMenuComesAtASecondTryAndMarksUnreadNews)

@@ -52,6 +52,8 @@ void MyYuanbaoController::markNoticeAsRead()
     const auto didMark = [](const VLModel &reply) {
         if (reply.hasError)
             UIFactory::showErrorMsg(reply.getErrorMsg());
+        else
+            notify(VLMessageCenter::messageWasRead);
     };
     messageService_.readMessage(accountData_.message_type_id, {}, {}, { this, didMark });
 }
