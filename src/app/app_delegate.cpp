@@ -250,5 +250,6 @@ void vlDemoAppDelegate::forceToUpdate()
 {
     const auto openStore = [] { device::open(Configuration::value("store.client").text()); };
     if (!std::exchange(updateAlertShowed_, true))
-        VLAlertView::callAlert("升级提示", "不支持此客户端或者此版本，请进行升级！", { "确定", { this, openStore } });
+        VLAlertView::callAlertWhenFree(
+            "升级提示", "不支持此客户端或者此版本，请进行升级！", { "确定", { this, openStore } });
 }

@@ -32,7 +32,7 @@ void checkBandwidth()
     statusShowMsg("使用省流量模式");
     if (UserDefaults::value(WasExplainedKey))
         return;
-    VLAlertView::callAlert("网络连接超时", "已经为你开启省流量模式。您可在我的Velora设置显示模式。", { "确定" },
+    VLAlertView::callAlertWhenFree("网络连接超时", "已经为你开启省流量模式。您可在我的Velora设置显示模式。", { "确定" },
         { { "设置", Action<>::unowned(handleSettingWWAN) } });
     UserDefaults::set(WasExplainedKey, "YES");
 }

@@ -41,7 +41,7 @@ void openLinkFromOutside(const QString &link)
 static void weChatDidAuthorize(const WeChat::Response &response)
 {
     if (response.errCode != 0)
-        return VLAlertView::callAlert("微信授权失败", {}, { "确定" });
+        return VLAlertView::callAlertWhenFree("微信授权失败", {}, { "确定" });
     auto *const login = dynamic_cast<H5LoginAndRegisterViewController *>(VLTabBarController::current()->presented());
     if (login && response.state == WeChat::LoginState)
         login->sendWinXinAuthCode(response.code);

@@ -120,6 +120,21 @@ TEST_F(ShopTest, aMobileNetworkBringsSmallPicturesAndExplainsThatOnce)
     EXPECT_FALSE(Utilities::getSmallImageModelue());
 }
 
+TEST_F(ShopTest, allNewsOfAReturnAreTold)
+{
+    shop.setMinimumVersion("9.0.0");
+    net::overrideReach(net::Reach::Mobile);
+    ui::LifeCycle::enterBackground();
+    ui::LifeCycle::enterForeground(
+        { .link = R"(velora://safepay?{"memo":{"ResultStatus":"6001","memo":"用户中途取消","result":""}})",
+            .sender = "com.alipay.iphoneclient" });
+    waitForReplies();
+    for (const QString text : { "网络连接超时", "用户中途取消", "升级提示" }) {
+        EXPECT_TRUE(reads(text));
+        tap("确定");
+    }
+}
+
 TEST_F(ShopTest, theStatusBarCanNameTheNetwork)
 {
     const std::pair<net::Reach, QString> cases[] = { { net::Reach::Wifi, "wifi连接!" },

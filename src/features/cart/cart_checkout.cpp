@@ -6,8 +6,6 @@
 #include "shell/login_presenter.h"
 #include "shell/screens.h"
 
-static constexpr double WarningDelay = 0.5; // An alert that is still fading would swallow the next one.
-
 CartCheckout::CartCheckout(Weak<ui::ViewController> screen, const Actions &actions)
     : screen_(std::move(screen))
     , actions_(actions)
@@ -55,8 +53,7 @@ bool CartCheckout::checkIfHavePreSaleProduct() const
 
 void CartCheckout::warn(const QString &message, const Action<> &confirmed)
 {
-    const auto show = [message, confirmed] { VLAlertView::callAlert("温馨提示", message, { "确定", confirmed }); };
-    warningTimer_.once(WarningDelay, { this, show });
+    VLAlertView::callAlertWhenFree("温馨提示", message, { "确定", confirmed });
 }
 
 void CartCheckout::unCheckItems()

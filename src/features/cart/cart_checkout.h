@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/clock.h"
 #include "features/cart/cart_ticks.h"
 #include "kit/waiting/sending.h"
 #include "services/trade/cart_service.h"
@@ -17,7 +16,7 @@ public:
     CartCheckout(Weak<ui::ViewController> screen, const Actions &actions);
 
     void checkoutButtonPressed(const VLCartInfo &cart, const CartTicks &ticks); // Ignored while under way.
-    bool isUnderWay() const { return warningTimer_.isActive() || sending_.isBusy() || shouldGoCheckOut_; }
+    bool isUnderWay() const { return sending_.isBusy() || shouldGoCheckOut_; }
     void loginDidClose() { shouldGoCheckOut_ = false; }
 
 private:
@@ -33,7 +32,6 @@ private:
     const Actions actions_;
     VLCartInfo cart_; // As they were at the tap.
     CartTicks ticks_;
-    Timer warningTimer_;
     VLCartService service_;
     Sending sending_;
     bool shouldGoCheckOut_ = false; // Only a login is missing.

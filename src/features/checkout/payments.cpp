@@ -98,7 +98,7 @@ void Payments::weChatDidAnswer(const WeChat::Response &response)
     if (response.errCode == 0 && handOff && Client::timestamp() - handOff->time < WeChatPatienceSeconds)
         didPay(*handOff);
     else if (response.errCode != 0 && response.errCode != WeChat::Cancelled)
-        VLAlertView::callAlert({}, response.errStr, { "确定" });
+        VLAlertView::callAlertWhenFree({}, response.errStr, { "确定" });
 }
 
 void Payments::walletDidAnswer(const QString &address)
@@ -107,7 +107,7 @@ void Payments::walletDidAnswer(const QString &address)
     if (!result)
         return;
     if (result->status != VLAliPay::Paid)
-        return VLAlertView::callAlert("提示", result->message, { "确定" });
+        return VLAlertView::callAlertWhenFree("提示", result->message, { "确定" });
     check(PaymentLedger::keepAnswer(result->tradeNumber, result->checkText));
 }
 

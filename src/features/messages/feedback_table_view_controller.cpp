@@ -102,6 +102,6 @@ void FeedbackTableViewController::feedbackDataDidLoad(const VLModel &reply)
     if (reply.hasError)
         return VLToast::showToast(reply.errorMsg.isEmpty() ? "抱歉，提交失败，再试试吧。" : reply.errorMsg);
     sending_.rest(*submitButton_, Waiting::resting());
-    VLAlertView::callAlert("提交成功", "感谢您宝贵的意见或建议，我们将不断改进，为您提供更好的服务！",
+    VLAlertView::callAlertWhenFree("提交成功", "感谢您宝贵的意见或建议，我们将不断改进，为您提供更好的服务！",
         { "好的", { this, [this] { leave(); } } });
 }

@@ -15,7 +15,6 @@
 #include "shell/login_presenter.h"
 
 static constexpr auto GiftCardPrefix = "vlb";
-static constexpr double AlertDelay = 0.5; // The question may still be fading, and would swallow the next alert.
 
 static constexpr auto orderDidChangeNotice = "order did change";
 
@@ -38,7 +37,7 @@ static QString loggedInCustomer()
 static void announceRefund(const QString &couponId)
 {
     const QString kind = couponId.startsWith(GiftCardPrefix) ? "礼品卡" : "礼券";
-    VLAlertView::callAlert("温馨提示", QString("订单已取消，%1冲抵金额稍后返还账户").arg(kind), { "确定" });
+    VLAlertView::callAlertWhenFree("温馨提示", QString("订单已取消，%1冲抵金额稍后返还账户").arg(kind), { "确定" });
 }
 
 OrderActions::OrderActions(ui::ViewController &screen, LogPage logPage, Action<> reload)
@@ -111,7 +110,7 @@ void OrderActions::cancel(const QString &orderId, const QString &couponId)
     const auto didCancel = [=, this] {
         screen_.push(make<CancelReasonController>(orderId));
         if (!couponId.isEmpty())
-            after(AlertDelay, { this, [couponId] { announceRefund(couponId); } });
+            announceRefund(couponId);
     };
     change(&VLOrderService::cancelOrder, orderId, { this, didCancel });
 }

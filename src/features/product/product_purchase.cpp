@@ -60,7 +60,6 @@ void ProductPurchase::abandon()
 {
     sending_.cancel();
     cartService_.cancelService();
-    alertTimer_.stop();
     removeMask();
     closePanel();
 }
@@ -259,8 +258,7 @@ void ProductPurchase::instantBuyDataDidLoad(const VLModel &reply, const Action<>
     if (logInAgainAfter(reply, ui::window(), sendAgain)) // The page, or a screen with its buy bar, is on show.
         return;
     if (reply.hasError) {
-        alertTimer_.once(
-            0.5, { this, [message = reply.getErrorMsg()] { VLAlertView::callAlert({}, message, { "确定" }); } });
+        VLAlertView::callAlertWhenFree({}, reply.getErrorMsg(), { "确定" });
     } else if (ui::ViewController *const page = page_.get()) {
         const QString shopId
             = isEBook(product_) ? productDetail(product_, "paper_book_info.shop_id").text() : info().shop_id;

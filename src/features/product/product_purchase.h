@@ -68,7 +68,6 @@ private:
     Weak<ui::View> panel_;
     Ref<ui::View> progressingMaskView_; // Null unless a request is under way, or has just failed.
     Timer maskTimer_;
-    Timer alertTimer_;
     VLCartService cartService_;
     Sending sending_;
 };

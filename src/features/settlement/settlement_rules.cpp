@@ -44,7 +44,7 @@ void tellSubmissionFailed(const VLModel &reply)
     if (reply.errorCode == ErrorCode::LoginNeeded) // The login itself says so, and would cover the alert.
         return;
     const QString doubt = isOutcomeUnknown(reply) ? "\n订单也可能已经提交，请先查看“我的订单”。" : "";
-    VLAlertView::callAlert("提交订单失败！", reply.getErrorMsg() + doubt, { "确定" });
+    VLAlertView::callAlertWhenFree("提交订单失败！", reply.getErrorMsg() + doubt, { "确定" });
 }
 
 QString realText(const QString &text)

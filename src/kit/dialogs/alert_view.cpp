@@ -97,3 +97,9 @@ void VLAlertView::callAlert(const QString &title, const QString &message, const 
     choices.removeIf([](const Choice &choice) { return choice.title.isEmpty(); });
     make<Alert>(title, message, alignment, choices)->open();
 }
+
+void VLAlertView::callAlertWhenFree(const QString &title, const QString &message, const Choice &confirm,
+    const QList<Choice> &others, Qt::Alignment alignment)
+{
+    Dialog::whenWindowIsFree(Action<>::unowned([=] { callAlert(title, message, confirm, others, alignment); }));
+}

@@ -8,8 +8,14 @@
 namespace VLAlertView {
 
 // `confirm` is the right one of two buttons, or the lowest of more. Without it there are none, and the alert leaves by
-// itself. While an alert is up or fading, also inside one of its actions, another is dropped.
+// itself. While an alert is up or fading, also inside one of its actions, another is dropped: this is for the answer to
+// a tap, which can be tapped again.
 void callAlert(const QString &title, const QString &message, const Choice &confirm = {},
+    const QList<Choice> &others = {}, Qt::Alignment alignment = Qt::AlignHCenter);
+
+// For news that the customer must hear, such as the outcome of a request. It shows at once if the window is free of
+// alerts and sheets, else waits in line; it is never dropped, also if its screen has gone.
+void callAlertWhenFree(const QString &title, const QString &message, const Choice &confirm = {},
     const QList<Choice> &others = {}, Qt::Alignment alignment = Qt::AlignHCenter);
 
 }

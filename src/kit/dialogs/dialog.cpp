@@ -6,6 +6,27 @@
 #include "ui/touch/keys.h"
 #include "ui/views/window.h"
 
+static QList<Action<>> waitingForFreeWindow;
+
+static void serveNext()
+{
+    while (!waitingForFreeWindow.isEmpty() && overlaysOn<Dialog>(ui::window()).isEmpty())
+        waitingForFreeWindow.takeFirst()();
+}
+
+void Dialog::whenWindowIsFree(const Action<> &then)
+{
+    waitingForFreeWindow.append(then);
+    serveNext();
+}
+
+// In the same moment, so that no tap gets in between.
+void Dialog::didChangeWindow()
+{
+    if (!isInWindow())
+        serveNext();
+}
+
 Dialog::Dialog()
     : Overlay(ui::window().bounds())
 {

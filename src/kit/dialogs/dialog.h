@@ -6,6 +6,10 @@
 
 // What alerts and action sheets share: a panel over the blurred window, whose buttons act once and then close it.
 class Dialog : public Overlay {
+public:
+    // Runs once no dialog is in the window, not even a fading one: now, or in the order of these calls.
+    static void whenWindowIsFree(const Action<> &then);
+
 protected:
     static constexpr double RowHeight = 44;
 
@@ -21,6 +25,7 @@ protected:
     static void addSeparator(ui::View &view, QRectF frame);
 
 private:
+    void didChangeWindow() override;
     void choose(const Action<> &action);
 
     const Ref<ui::View> panel_ = make<ui::View>();

@@ -213,6 +213,23 @@ TEST_F(SettlementTest, afterALostBuyNowAnotherTryDoesNotOrderTheCart)
     EXPECT_EQ(newOrders().size(), 1);
 }
 
+TEST_F(SettlementTest, aRefusalIsToldThoughTheQuestionIsStillFading)
+{
+    settle("lin", { { Shirt } });
+    shop.on("submit_order_flow").drop();
+    press("提交订单");
+    press("确定");
+
+    auto refusal = shop.on("submit_order_flow").error(1, "库存不足");
+    press("提交订单");
+    Clock::hold();
+    ui::Customer::tap("再次提交");
+    ASSERT_TRUE(eventually([&] { return refusal.hits() == 1 && !net::isBusy(); }));
+    runFor(0.2);
+    Clock::resume();
+    EXPECT_TRUE(comesToRead("库存不足"));
+}
+
 TEST_F(SettlementTest, afterALostBuyNowOfWhatIsAlsoInTheCartAnotherTapOnlyAsks)
 {
     fill("lin", { { Shirt } });

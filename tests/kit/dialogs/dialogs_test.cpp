@@ -23,6 +23,36 @@ TEST_F(Alert, waitsForOneChoiceAndDropsOtherAlertsMeanwhile)
     EXPECT_TRUE(isWindowBare());
 }
 
+TEST_F(Alert, newsWaitInLineUntilTheWindowIsFree)
+{
+    const auto tell = [](const QString &text) { VLAlertView::callAlertWhenFree({}, text, { "好" }); };
+    const auto submit = [tell] {
+        tell("库存不足");
+        VLAlertView::callAlert({}, "已提交", { "好" });
+    };
+    VLAlertView::callAlert({}, "再次提交吗？", { "提交", { screen.get(), submit } }, { { "取消" } });
+    settle();
+    ui::Customer::tap("提交");
+    Clock::advance(0.1);
+    tell("付款没有完成");
+    EXPECT_FALSE(reads("库存不足"));
+    for (const QString text : { "库存不足", "付款没有完成" }) {
+        Clock::advance(0.3); // The last one has just gone.
+        EXPECT_TRUE(reads(text));
+        EXPECT_FALSE(screenTakesTaps());
+        ui::Customer::tap("好");
+    }
+    settle();
+    EXPECT_TRUE(isWindowBare());
+
+    VLActionSheet::callWithTitle("添加图片", { { "拍照" } });
+    tell("请升级");
+    settle();
+    EXPECT_FALSE(reads("请升级"));
+    tapAndSettle("取消");
+    EXPECT_TRUE(reads("请升级"));
+}
+
 TEST_F(Alert, takesTheKeysFromAFieldBehindIt)
 {
     auto &field = page().add(make<ui::TextField>(QRectF(0, 0, 320, 40)));

@@ -63,7 +63,7 @@ void VLPhoneActivateVC::activateDataDidLoad(const VLModel &reply)
 {
     isActivated_ = !reply.hasError;
     if (reply.hasError)
-        VLAlertView::callAlert("提交失败", reply.getErrorMsg(), { "好的" });
+        VLAlertView::callAlertWhenFree("提交失败", reply.getErrorMsg(), { "好的" });
     else
         activated_();
 }
@@ -79,5 +79,5 @@ void VLPhoneActivateVC::getActivateCodeDataDidLoad(const VLModel &reply)
     if (reply.hasError)
         showLoginToast(reply.getErrorMsg());
     else
-        VLAlertView::callAlert({}, "激活短信发送成功,请注意查收!", { "好的" });
+        VLAlertView::callAlertWhenFree({}, "激活短信发送成功,请注意查收!", { "好的" });
 }

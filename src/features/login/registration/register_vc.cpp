@@ -127,7 +127,7 @@ void VLRegisterVC::phoneRegisterDataDidLoad(const VLModel &reply)
 {
     if (reply.hasError)
         return showLoginToast(reply.getErrorMsg());
-    VLAlertView::callAlert("提交成功!", "激活短信稍后发送到您的手机上,请输入手机中的激活码完成注册.",
+    VLAlertView::callAlertWhenFree("提交成功!", "激活短信稍后发送到您的手机上,请输入手机中的激活码完成注册.",
         { "好的", { this, &VLRegisterVC::showPhoneActivateVC } });
 }
 

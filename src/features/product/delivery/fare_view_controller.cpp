@@ -37,7 +37,7 @@ void FareViewController::viewDidLoad()
     textView_->add(rulesLabel_).setLines(0);
 
     picker_->load();
-    const auto apologize = [] { VLAlertView::callAlert(Title, "查询失败，请稍后重试。", { "确定" }); };
+    const auto apologize = [] { VLAlertView::callAlertWhenFree(Title, "查询失败，请稍后重试。", { "确定" }); };
     loader_.setUp(*textView_,
         { .failure = FailureCover::none(), .toast = LoaderOptions::Toast::Never, .didFail = { this, apologize } });
     loader_.load();

@@ -110,7 +110,7 @@ void CheckoutViewController::showRefusal(int code)
     const Action<> mend { this, [this, refusal] { panels_->mend(refusal); } };
     if (!currentOrderFlow_.orderFlow) // No rows lead to the panels.
         VLEmptyView::showFromView(view(), "kong", words, { "去设置", mend });
-    VLAlertView::callAlert(words, {}, { "确定", mend });
+    VLAlertView::callAlertWhenFree(words, {}, { "确定", mend });
 }
 
 void CheckoutViewController::warnOfLackingGoods()
@@ -122,7 +122,8 @@ void CheckoutViewController::warnOfLackingGoods()
         if (!lack->product_name.isEmpty())
             sentences += "“" + lack->product_name + "”库存不足，\n请在购物车中调整数量或删除";
     }
-    VLAlertView::callAlert("商品库存不足", sentences.join("、"), { "返回购物车", { this, [this] { leave(); } } });
+    VLAlertView::callAlertWhenFree(
+        "商品库存不足", sentences.join("、"), { "返回购物车", { this, [this] { leave(); } } });
 }
 
 void CheckoutViewController::showRows()

@@ -47,7 +47,7 @@ void InvoiceInfoViewController::invoiceTypeDataDidLoad(const InvoiceType &reply)
     if (!contents_.isEmpty())
         return loader_.load();
     const auto close = [this] { place_ == InvoicePlace::Panel ? SidePanel::close() : leave(); };
-    VLAlertView::callAlert({}, "您好，此商家暂不支持开具发票！", { "确定", { this, close } });
+    VLAlertView::callAlertWhenFree({}, "您好，此商家暂不支持开具发票！", { "确定", { this, close } });
 }
 
 void InvoiceInfoViewController::savedInvoiceDidLoad(const VLInvoiceList &reply)
