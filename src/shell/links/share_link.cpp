@@ -15,6 +15,13 @@ struct IconDownload {
     net::Pending transfer;
 };
 
+// What is presented lies over the tabs: a product's big pictures can be shared from there.
+ui::ViewController *frontScreen()
+{
+    ui::ViewController *const top = VLUIUtils::topScreen();
+    return top->presented() ? top->presented() : top;
+}
+
 void offer(ui::ViewController &from, const ShareOffer &offer)
 {
     const SharedItem item { offer.title, offer.link, offer.imageURL, offer.icon };
@@ -55,11 +62,13 @@ void offerWithIcon(ShareOffer shared, const QString &icon)
         return offer(*screen, shared);
 
     VLLoadingView::showFromView(screen->view());
-    const auto didDecode = [screen, shared](const graphics::Image &image) mutable {
-        VLLoadingView::closeFromView(screen->view());
-        shared.icon = image;
-        offer(*screen, shared);
-    };
+    const auto didDecode
+        = [screen, front = Weak<ui::ViewController>(frontScreen()), shared](const graphics::Image &image) mutable {
+              VLLoadingView::closeFromView(screen->view());
+              shared.icon = image;
+              if (front.get() == frontScreen()) // Else the customer has gone on to something else.
+                  offer(*screen, shared);
+          };
     const auto didLoad = [screen, didDecode](const net::Response &response) {
         const QByteArray bytes = response.isOk() ? response.body : QByteArray();
         inBackground([bytes] { return graphics::Image::decode(bytes); }, { screen, didDecode });

@@ -16,6 +16,7 @@
 
 #include <QFileInfo>
 #include <QRandomGenerator>
+#include <QSemaphore>
 #include <QUrlQuery>
 
 using sampleshop::MicroblogPost;
@@ -203,6 +204,32 @@ TEST_F(ShareTest, aScreenThatWasLeftDuringTheTokenCheckSharesNothing)
     check.release();
     waitForReplies();
     EXPECT_EQ(depth(), 2);
+}
+
+TEST_F(ShareTest, aPictureThatComesAfterTheCustomerHasGoneOnBringsNoPanel)
+{
+    LocalServer slow;
+    QSemaphore gate;
+    slow.answer("/icon.png", [&](const auto &) {
+        gate.acquire();
+        return LocalServer::Reply();
+    });
+    const auto share = [&](const Action<> &meanwhile) {
+        const qsizetype before = slow.requests().size();
+        open("share://title=a&link=b&icon=" + escapeValue(slow.url("/icon.png")));
+        ASSERT_TRUE(eventually([&] { return slow.requests().size() > before; }));
+        meanwhile();
+        gate.release();
+        waitForReplies();
+    };
+    share(Action<>::unowned([] { selectTab(Tab::Cart); }));
+    EXPECT_FALSE(reads("分享到"));
+    selectTab(Tab::Home);
+    share(Action<>::unowned([] { open("login://"); }));
+    EXPECT_FALSE(reads("分享到"));
+    tap("取消");
+    share({});
+    EXPECT_TRUE(comesToRead("分享到"));
 }
 
 TEST_F(ShareTest, aTitleThatFillsThePostIsCutAndLeavesNoTextBox)
