@@ -8,13 +8,13 @@
 #include "features/login/session.h"
 #include "kit/dialogs/alert_view.h"
 #include "kit/overlays/toast.h"
-#include "kit/panels/slide_layer.h"
 #include "kit/waiting/unanswered.h"
 #include "shell/app_notices.h"
 #include "shell/links/router.h"
 #include "shell/login_presenter.h"
 #include "shell/tab_bar_controller.h"
 #include "shell/we_chat.h"
+#include "ui/views/window.h"
 
 static const QString OwnPrefix = QString(OwnScheme) + "://";
 static constexpr auto UnionMark = "&unionid=";
@@ -27,15 +27,6 @@ OutsideLink OutsideLink::from(const QString &address)
         link = pieces.size() < 2 ? "" : pieces[0] + "://" + pieces[1];
     }
     return { link.section(UnionMark, 0, 0), link.section(UnionMark, 1) };
-}
-
-void openLinkFromOutside(const QString &link)
-{
-    if (link.isEmpty())
-        return;
-    VLSlideLayer::upperLayer().closeSlideLayer();
-    VLSlideLayer::sharedLayer().closeSlideLayer();
-    VLUIUtils::actionForLinkURL(link, {}, LogPage::PushMessage);
 }
 
 static void weChatDidAuthorize(const WeChat::Response &response)
@@ -80,8 +71,11 @@ void OutsideLinks::openLink(const OutsideLink &outside)
     }
     if (outside.link.isEmpty())
         return;
-    VLUIUtils::tabBarSelectIndex(Tab::Home, VLUIUtils::Stack::PopToRoot);
-    openLinkFromOutside(outside.link);
+    const auto open = [link = outside.link] {
+        VLUIUtils::tabBarSelectIndex(Tab::Home, VLUIUtils::Stack::PopToRoot);
+        VLUIUtils::actionForLinkURL(link, {}, LogPage::PushMessage);
+    };
+    ui::window().whenUncovered(Action<>::unowned(open));
 }
 
 void OutsideLinks::walletDidAnswer(const QString &address)

@@ -12,9 +12,6 @@ struct OutsideLink {
     static OutsideLink from(const QString &address);
 };
 
-// Opens the link of a push or of another program. Panels close, for they would lie over its screen.
-void openLinkFromOutside(const QString &link);
-
 // The door for addresses from other programs: links to open, and the answers of the wallet and the chat app.
 // Whoever sends one names the sender, too, so neither proves anything.
 class OutsideLinks : public Object {

@@ -1,6 +1,5 @@
 #include "app/pushes.h"
 
-#include "app/outside_links.h"
 #include "base/notices.h"
 #include "base/user_defaults.h"
 #include "core/logs/user_operate_log.h"
@@ -9,8 +8,10 @@
 #include "kit/audio_player.h"
 #include "services/messages/message_center.h"
 #include "shell/app_notices.h"
+#include "shell/links/router.h"
 #include "shell/shop_banner.h"
 #include "ui/screens/application.h"
+#include "ui/views/window.h"
 
 static constexpr auto TokenKey = "deviceToken";
 static constexpr int ShortestToken = 10;
@@ -49,7 +50,8 @@ void PushRegistration::pushTimestampDidLoad(const VLTimestamp &reply)
 static void jumpToPushPage(const QString &link)
 {
     UserOperateLog::addUserOperate(LogPage::Home, LogEvent::PushOpened);
-    openLinkFromOutside(link);
+    const auto open = [link] { VLUIUtils::actionForLinkURL(link, {}, LogPage::PushMessage); };
+    ui::window().whenUncovered(Action<>::unowned(open));
 }
 
 static void playSound(const QString &fileName)

@@ -143,10 +143,10 @@ void show(const QString &name)
     const auto row = std::ranges::find(Rows, name, [](const Row &row) { return QString(row.name); });
     if (row == Rows.end())
         return;
-    if (row->whom == For::Customers)
-        VLUIUtils::whenLoggedIn(Action<>::unowned(row->open));
-    else
-        row->open();
+    const auto open = Action<>::unowned(row->open);
+    const auto openInSight
+        = [whom = row->whom, open] { whom == For::Customers ? VLUIUtils::whenLoggedIn(open) : open(); };
+    ui::window().whenUncovered(Action<>::unowned(openInSight));
 }
 
 }

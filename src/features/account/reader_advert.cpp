@@ -42,7 +42,7 @@ void ReaderAdvert::showIfWanted()
         || VLUserInfo::sharedUserInfo().umtraceSwitch != "1" || UserDefaults::value(HidesAdvertKey).flag())
         return;
     setY(ui::window().height() - TabBarHeight - height());
-    ui::window().add(Ref<View>(this));
+    ui::window().hover(Ref<View>(this));
 }
 
 void ReaderAdvert::close()

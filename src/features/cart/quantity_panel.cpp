@@ -10,10 +10,10 @@ using namespace CartParts;
 
 void QuantityPanel::showEditCountView(const QString &count, Action<const QString &> saved)
 {
-    QuantityPanel &panel = ui::window().add(make<QuantityPanel>(count, std::move(saved)));
-    fadeIn(panel);
-    panel.countTextField_->focus();
-    panel.textField_->focus();
+    const auto panel = make<QuantityPanel>(count, std::move(saved));
+    fadeIn(ui::window().cover(panel, { panel.get(), &QuantityPanel::close }));
+    panel->countTextField_->focus();
+    panel->textField_->focus();
 }
 
 void QuantityPanel::hideEditCountView()

@@ -12,6 +12,7 @@
 #include "shell/tab_bar_controller.h"
 #include "shell/we_chat.h"
 #include "ui/screens/navigation_controller.h"
+#include "ui/views/window.h"
 
 // Nobody checks the chat app's "paid", so a hand-off that never came back must not wait for a forged one for ever.
 static constexpr qint64 WeChatPatienceSeconds = 24 * 60 * 60;
@@ -27,8 +28,12 @@ static void tell(const HandOff &handOff, PayState state)
         paymentDidChangeNotice, Value::dictionary({ { "orderParams", handOff.orderParams }, { "state", int(state) } }));
     if (isInPlace || state == PayState::Verifying)
         return;
-    if (state == PayState::Unverified)
-        return VLUIUtils::selectedTab()->push(make<PayCenterViewController>(state, handOff.bill()));
+    if (state == PayState::Unverified) {
+        const auto show = [state, bill = handOff.bill()] {
+            VLUIUtils::selectedTab()->push(make<PayCenterViewController>(state, bill));
+        };
+        return ui::window().whenUncovered(Action<>::unowned(show));
+    }
     const QString link = QString("pay_result://result=%1").arg(int(state == PayState::Paid));
     VLUIUtils::showViewControllerByCMSlink(link, { .isOwnPayResult = true });
 }

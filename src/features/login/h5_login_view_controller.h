@@ -14,6 +14,7 @@ public:
     explicit H5LoginAndRegisterViewController(Type type, Action<bool> completion = {});
 
     void sendWinXinAuthCode(const QString &code);
+    void makeWay() override { finish(false); }
 
 private:
     // What the page knows of an account at another service.

@@ -13,6 +13,8 @@ class VLLoginVC : public ui::ViewController {
 public:
     explicit VLLoginVC(Action<bool> completion); // Hears, once the flow has gone, whether somebody has logged in.
 
+    void makeWay() override { finish(false); }
+
 private:
     void viewDidLoad() override;
     void configView();

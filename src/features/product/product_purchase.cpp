@@ -289,7 +289,7 @@ void ProductPurchase::showMask()
 {
     removeMask();
     progressingMaskView_ = make<Overlay>(ui::window().bounds().adjusted(0, MaskTop, 0, 0));
-    ui::window().add(progressingMaskView_);
+    ui::window().cover(progressingMaskView_, {}); // Until the outcome is known.
     maskTimer_.once(SpinnerDelay, { this, [this] { VLLoadingView::showFromView(*progressingMaskView_); } });
 }
 

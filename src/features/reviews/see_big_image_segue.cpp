@@ -12,7 +12,7 @@ void zoomInto(const Ref<ui::ViewController> &viewer, ui::ViewController &from, c
     const ui::Image &picture)
 {
     ui::Window &window = ui::window();
-    Overlay &cover = window.add(make<Overlay>(window.bounds()));
+    Overlay &cover = window.cover(make<Overlay>(window.bounds()), {});
     ui::ImageView &flying = cover.add(make<ui::ImageView>(thumbnail.convert(thumbnail.visibleContent()), picture));
     flying.setFit(ui::ImageView::Whole);
 

@@ -24,7 +24,7 @@ public:
         panel().setFrame({ 0, height(), width(), top + RowHeight });
     }
 
-    using Dialog::open;
+    void open() { Dialog::open({ this, &ActionSheet::close }); }
 
 private:
     // These two give their lower edge.

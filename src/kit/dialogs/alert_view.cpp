@@ -30,7 +30,9 @@ public:
             after(NoticeSeconds, { this, &Alert::close });
     }
 
-    using Dialog::open;
+    enum class Kind { News, Question };
+
+    void open(Kind kind) { Dialog::open(kind == Kind::News ? Action<>() : Action<>(this, &Alert::close)); }
 
 private:
     static constexpr double FontSize = 14;
@@ -86,20 +88,30 @@ private:
 
 }
 
+// As they stand, from the left or from above.
+static QList<Choice> choicesOf(const Choice &confirm, const QList<Choice> &others)
+{
+    if (confirm.title.isEmpty())
+        return {};
+    QList<Choice> choices = others + QList { confirm };
+    choices.removeIf([](const Choice &choice) { return choice.title.isEmpty(); });
+    return choices;
+}
+
 void VLAlertView::callAlert(const QString &title, const QString &message, const Choice &confirm,
     const QList<Choice> &others, Qt::Alignment alignment)
 {
     if (!overlaysOn<Alert>(ui::window()).isEmpty())
         return;
-    QList<Choice> choices;
-    if (!confirm.title.isEmpty())
-        choices = others + QList { confirm };
-    choices.removeIf([](const Choice &choice) { return choice.title.isEmpty(); });
-    make<Alert>(title, message, alignment, choices)->open();
+    const QList<Choice> choices = choicesOf(confirm, others);
+    make<Alert>(title, message, alignment, choices)
+        ->open(choices.size() > 1 ? Alert::Kind::Question : Alert::Kind::News);
 }
 
 void VLAlertView::callAlertWhenFree(const QString &title, const QString &message, const Choice &confirm,
     const QList<Choice> &others, Qt::Alignment alignment)
 {
-    Dialog::whenWindowIsFree(Action<>::unowned([=] { callAlert(title, message, confirm, others, alignment); }));
+    const auto show
+        = [=] { make<Alert>(title, message, alignment, choicesOf(confirm, others))->open(Alert::Kind::News); };
+    Dialog::whenWindowIsFree(Action<>::unowned(show));
 }

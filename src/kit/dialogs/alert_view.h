@@ -9,7 +9,7 @@ namespace VLAlertView {
 
 // `confirm` is the right one of two buttons, or the lowest of more. Without it there are none, and the alert leaves by
 // itself. While an alert is up or fading, also inside one of its actions, another is dropped: this is for the answer to
-// a tap, which can be tapped again.
+// a tap, which can be tapped again. If there is a choice, it also gives way, unanswered, to what must come in sight.
 void callAlert(const QString &title, const QString &message, const Choice &confirm = {},
     const QList<Choice> &others = {}, Qt::Alignment alignment = Qt::AlignHCenter);
 

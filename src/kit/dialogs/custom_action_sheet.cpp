@@ -13,6 +13,7 @@ static constexpr QColor Dimmed = Palette::grey(0, 102);
 
 CustomActionSheet::CustomActionSheet(double height, const QString &title, Action<> done, Action<> cancelled)
     : Overlay(ui::window().bounds())
+    , cancelled_(std::move(cancelled))
     , panel_(make<View>(QRectF(0, bounds().bottom(), width(), height)))
     , toolBar_(make<Toolbar>(QRectF(0, 0, width(), BarHeight)))
     , toolView_(make<View>(QRectF(0, BarHeight, width(), height - BarHeight)))
@@ -23,14 +24,15 @@ CustomActionSheet::CustomActionSheet(double height, const QString &title, Action
 
     const QRectF betweenButtons = toolBar_->bounds().adjusted(ButtonWidth, 0, -ButtonWidth, 0);
     toolBar_->add(make<ui::Label>(betweenButtons, title, ui::bold(14), Palette::white)).setAlignment(Qt::AlignCenter);
-    ui::Keys::setRole(addBarButton("取消", 0, cancelled), ui::Keys::Role::Cancel);
+    ui::Keys::setRole(addBarButton("取消", 0, cancelled_), ui::Keys::Role::Cancel);
     addBarButton("完成", betweenButtons.right(), done);
 }
 
 void CustomActionSheet::show()
 {
     ui::window().endEditing();
-    ui::window().add(Ref<View>(this));
+    isOpen_ = true;
+    ui::window().cover(Ref<View>(this), { this, [this] { close(cancelled_); } });
     ui::animate(FadeSeconds, [this] {
         setBackground(Dimmed);
         panel_->setY(height() - panel_->height());
@@ -47,6 +49,8 @@ ui::Button &CustomActionSheet::addBarButton(const QString &title, double x, cons
 
 void CustomActionSheet::close(const Action<> &action)
 {
+    if (!std::exchange(isOpen_, false))
+        return;
     action();
     const auto sink = [this] {
         setBackground(Palette::clear);

@@ -16,7 +16,9 @@ private:
     ui::Button &addBarButton(const QString &title, double x, const Action<> &action);
     void close(const Action<> &action);
 
+    const Action<> cancelled_;
     const Ref<View> panel_;
     const Ref<View> toolBar_;
     const Ref<View> toolView_;
+    bool isOpen_ = false;
 };

@@ -20,7 +20,7 @@ void Dialog::whenWindowIsFree(const Action<> &then)
     serveNext();
 }
 
-// In the same moment, so that no tap gets in between.
+// In the same moment, so that nothing else comes first.
 void Dialog::didChangeWindow()
 {
     if (!isInWindow())
@@ -33,10 +33,10 @@ Dialog::Dialog()
     add(panel_).setWidth(width());
 }
 
-void Dialog::open()
+void Dialog::open(Action<> makeWay)
 {
     effect_ = VLEffectView::showEffect();
-    ui::window().add(Ref(this));
+    ui::window().cover(Ref(this), std::move(makeWay));
     ui::Focus::clear(); // The keyboard would lie over the buttons, and keys would reach the field behind.
     animateIn();
 }

@@ -15,7 +15,7 @@ protected:
 
     Dialog();
 
-    void open();
+    void open(Action<> makeWay); // For the window's cover().
     void close();
     virtual void animateIn() = 0;
     virtual void animateOut() = 0; // Ends with leaving the window.

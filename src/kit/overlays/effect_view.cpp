@@ -16,7 +16,7 @@ static ui::Image blurredWindow()
 Ref<VLEffectView> VLEffectView::showEffect()
 {
     const auto effect = make<VLEffectView>();
-    fadeIn(ui::window().add(effect));
+    fadeIn(ui::window().cover(effect, {})); // It goes with what lies on it.
     return effect;
 }
 

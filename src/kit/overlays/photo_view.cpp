@@ -38,14 +38,14 @@ VLPhotoView::VLPhotoView(QRectF fromRect)
 void VLPhotoView::grow()
 {
     const double top = ui::StatusBar::isHidden() ? 0 : ui::StatusBar::Height;
-    ui::window().add(Ref<View>(this));
+    ui::window().cover(Ref<View>(this), { this, &VLPhotoView::shrink });
     ui::animate(MoveSeconds, [this, top] {
         setFrame(ui::window().bounds().adjusted(0, top, 0, 0));
         indicator_->setPosition(bounds().center());
     });
 }
 
-void VLPhotoView::didTap(QPointF)
+void VLPhotoView::shrink()
 {
     indicator_->stop();
     ui::animate(MoveSeconds, [this] { setFrame(originalRect_); }, { .done = { this, &View::removeFromSuperview } });

@@ -17,7 +17,8 @@ public:
 
 private:
     void grow();
-    void didTap(QPointF) override;
+    void shrink();
+    void didTap(QPointF) override { shrink(); }
 
     const QRectF originalRect_;
     const Ref<ui::ImageView> imageView_ = make<ui::ImageView>(bounds());

@@ -20,7 +20,10 @@ class Toast : public Overlay {
 public:
     void show()
     {
-        ui::window().add(Ref(this));
+        if (isInteractive())
+            ui::window().cover(Ref(this), {}); // It keeps the customer here until the outcome is known.
+        else
+            ui::window().hover(Ref(this));
         fadeIn(*box_, Seconds);
     }
 

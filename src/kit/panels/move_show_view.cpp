@@ -5,6 +5,7 @@
 #include "ui/touch/gesture.h"
 #include "ui/touch/keys.h"
 #include "ui/views/animation.h"
+#include "ui/views/window.h"
 
 static constexpr double FullDimming = 0.5;
 
@@ -56,11 +57,11 @@ QRectF VLMoveShowView::hiddenRect() const
     return shown.translated(0, outwards * shown.height());
 }
 
-void VLMoveShowView::callInView(ui::View &host)
+void VLMoveShowView::callInWindow()
 {
     const Ref<VLMoveShowView> keep = this;
     isOpen_ = true;
-    host.add(keep);
+    ui::window().cover(keep, { this, &VLMoveShowView::close });
     delegate_->vlMoveShowViewWillShow(*this);
     if (isOpen_) // A screen in the panel may have closed it as it appeared.
         slideIn();

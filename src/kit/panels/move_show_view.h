@@ -38,7 +38,7 @@ public:
     void setPanEnabled(bool enabled) { panEnabled_ = enabled; }
     void setUseBackGround(bool dims) { dimming_->setHidden(!dims); }
 
-    void callInView(ui::View &host);
+    void callInWindow();
     void close();
 
 private:
@@ -57,7 +57,7 @@ private:
     Ref<ui::View> content_;
     QSizeF contentSize_;
     Weak<VLMoveShowDelegate> delegate_;
-    bool isOpen_ = false; // From callInView() until close().
+    bool isOpen_ = false; // From callInWindow() until close().
     bool lockBlank_ = false;
     bool panEnabled_ = true;
 };

@@ -54,7 +54,8 @@ void presentPopupViewController(ui::ViewController &presenter, const Ref<ui::Vie
     popup->view().setY(popup->view().y() + ui::StatusBar::Height);
     layer->add(*popup);
     layer->setAlpha(0);
-    fade(ui::window().add(layer), 1, animated, done);
+    const auto makeWay = [&presenter] { dismissPopupViewController(presenter); };
+    fade(ui::window().cover(layer, { &presenter, makeWay }), 1, animated, done);
 }
 
 void dismissPopupViewController(ui::ViewController &presenter, ui::Animated animated, Action<> done)

@@ -6,6 +6,7 @@
 #include "kit/view_parts.h"
 #include "ui/touch/keys.h"
 #include "ui/views/image_view.h"
+#include "ui/views/window.h"
 
 namespace SidePanel {
 
@@ -70,16 +71,14 @@ bool holds(const ui::ViewController &screen)
 Waiting lockingSpinner()
 {
     return { [](ui::View &host) {
-        const Weak<VLMoveShowView> panel = VLSlideLayer::sharedLayer().slipPage();
-        const auto setLocked = [panel](bool isLocked) {
-            if (panel)
-                panel.get()->setLockBlank(isLocked);
-        };
-        setLocked(true);
+        const auto shield = make<Overlay>(ui::window().bounds());
+        if (VLSlideLayer::sharedLayer().slipPage())
+            ui::window().cover(shield, {});
         VLLoadingView::showFromView(host);
-        return Action<>(&host, [&host, setLocked] {
-            VLLoadingView::closeFromView(host);
-            setLocked(false);
+        return Action<>::unowned([shield, host = Weak<ui::View>(&host)] {
+            if (host)
+                VLLoadingView::closeFromView(*host.get());
+            shield->removeFromSuperview();
         });
     } };
 }

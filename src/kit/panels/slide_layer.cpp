@@ -36,7 +36,7 @@ void VLSlideLayer::callSlideLayerWithView(const Ref<ui::View> &view, SlideEdge e
     slipPage_->setPanEnabled(!options.lockPan);
     slipPage_->setUseBackGround(isLimited);
     slipPage_->setDelegate(this);
-    slipPage_->callInView(ui::window());
+    slipPage_->callInWindow();
 }
 
 void VLSlideLayer::callSlideLayerWithViewCtrlor(

@@ -6,6 +6,7 @@
 #include "shell/links/routes.h"
 #include "shell/login_presenter.h"
 #include "shell/tab_bar_controller.h"
+#include "ui/views/window.h"
 
 using VLFunction::checkStringValid;
 
@@ -75,9 +76,15 @@ void VLUIUtils::showViewControllerByCMSlink(const QString &link, const LinkData 
     if (route == routes().end())
         return;
 
-    const LinkData data = dataOfCaller; // The link may close the screen that holds it.
-    Trip trip { routed, data, selectedTab(), route->event };
-    if (route->access == Route::Anybody || trip.requireLogin())
-        route->open(trip);
-    log(trip);
+    // The link may close the screen that holds the data.
+    const auto open = Action<>::unowned([routed, data = dataOfCaller, &route = *route] {
+        Trip trip { routed, data, selectedTab(), route.event };
+        if (route.access != Route::LoggedIn || trip.requireLogin())
+            route.open(trip);
+        log(trip);
+    });
+    if (route->access == Route::InPlace)
+        open();
+    else
+        ui::window().whenUncovered(open);
 }

@@ -18,7 +18,7 @@ struct Trip {
 
 // One row of the scheme table.
 struct Route {
-    enum Access { Anybody, LoggedIn };
+    enum Access { Anybody, LoggedIn, InPlace }; // The last opens no screen, so what covers the window may stay.
     enum Match { Beginning, Anywhere };
 
     QStringList prefixes;

@@ -25,6 +25,7 @@ private:
     void willBeginDragging(ui::ScrollView &) override { textView_->endEditing(); }
 
     void cancelButtonClicked();
+    void makeWay() override { cancelButtonClicked(); }
     void sendButtonClicked();
     void logInAndSend();
     void sendMessage();

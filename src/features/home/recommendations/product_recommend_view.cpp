@@ -17,7 +17,7 @@ void VLProductRecommendView::showProductRecommend(
     const CommonProduct &product, double closeAfterDelay, Action<Choice> chosen)
 {
     closeView();
-    auto &card = ui::window().add(make<VLProductRecommendView>(product, std::move(chosen)));
+    auto &card = ui::window().hover(make<VLProductRecommendView>(product, std::move(chosen)));
     card.setY(ui::window().height() - TabBarHeight - Margin - card.height());
     fadeIn(card);
     after(closeAfterDelay, { &card, &VLProductRecommendView::close });

@@ -31,6 +31,7 @@ private:
     void magazineListDidLoad(const VLMagazineList &list);
     void addBoards(int issueCount);
     void leaveShelf(Action<> done = {});
+    void makeWay() override { leaveShelf(); }
 
     void showMagazine(MagazineSmall &item);
     void openFinished();

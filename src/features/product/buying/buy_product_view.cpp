@@ -98,7 +98,7 @@ void BuyProductView::addCartAnimation()
     const QPointF from = convert(addCartButton_->position());
     const QPointF to = convert(cartButton_->position());
 
-    View &dot = ui::window().add(make<View>(QRectF(0, 0, DotSide, DotSide)));
+    View &dot = ui::window().hover(make<View>(QRectF(0, 0, DotSide, DotSide)));
     dot.setPosition(to);
     dot.setRadius(DotSide / 2);
     dot.setBackground(Palette::red);

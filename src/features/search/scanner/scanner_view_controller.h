@@ -19,6 +19,7 @@ private:
     void searchTyped();
     void cancel();
     void finish(Action<> then);
+    void makeWay() override { finish({}); }
 
     void didPressReturn(ui::TextField &) override { searchTyped(); }
 

@@ -17,13 +17,13 @@ bool VLVoiceSearchController::isSwitchedOn()
 
 void VLVoiceSearchController::show(VoiceAction action)
 {
-    ui::View &window = ui::window();
+    ui::Window &window = ui::window();
     if (!isSwitchedOn() || !overlaysOn<VLVoiceSearchController>(window).isEmpty())
         return;
     window.endEditing();
-    VLVoiceSearchController &panel = window.add(make<VLVoiceSearchController>(std::move(action)));
-    fadeIn(panel);
-    panel.listen();
+    const auto panel = make<VLVoiceSearchController>(std::move(action));
+    fadeIn(window.cover(panel, { panel.get(), &VLVoiceSearchController::close }));
+    panel->listen();
 }
 
 VLVoiceSearchController::VLVoiceSearchController(VoiceAction action)

@@ -3,6 +3,7 @@
 #include "ui/touch/keys.h"
 #include "ui/views/animation.h"
 #include "ui/views/label.h"
+#include "ui/views/parts/covers.h"
 #include "ui/views/parts/stage.h"
 #include "ui/views/tint.h"
 
@@ -56,6 +57,8 @@ AlertView::AlertView(const Alert &alert, Action<int> didGo)
     addButtons(alert.buttons);
 
     setBackground(QColor(0, 0, 0, 102));
+    const int cancel = alert.buttons.size() > 1 ? alert.buttons.indexOf("取消") : -1;
+    Covers::mark(*this, cancel < 0 ? Action<>() : Action<>(this, [this, cancel] { leave(cancel); }));
     add(box_).setPosition(bounds().center());
     box_->setBackground(QColor(248, 248, 248));
     box_->setRadius(7);
@@ -113,6 +116,8 @@ void AlertView::enter()
 
 void AlertView::leave(int choice)
 {
+    if (!box_->isInteractive())
+        return;
     box_->setInteractive(false);
     const auto didFade = [this, choice] {
         removeFromSuperview();

@@ -149,6 +149,11 @@ void NavigationController::setBarHidden(bool hidden, Animated animated)
     }
 }
 
+void NavigationController::makeWay()
+{
+    screens_.isEmpty() ? dismiss() : screens_.first()->makeWay();
+}
+
 void NavigationController::setBackImage(const Image &image)
 {
     bar_->setBackImage(image);

@@ -27,6 +27,7 @@ public:
     View &bar(); // 44 high; its ground also reaches under the status bar.
     bool isBarHidden() const override { return isBarHidden_; }
     void setBarHidden(bool hidden, Animated animated = Animated::No) override;
+    void makeWay() override; // The root knows what its cancel button does.
     void setBackImage(const Image &image);
     void setSwipesBack(bool swipes);
 

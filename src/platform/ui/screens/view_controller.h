@@ -66,6 +66,7 @@ public:
     // What the outermost container presents; else that container itself. `done` also runs if there was nothing.
     void dismiss(Animated animated = Animated::Yes, Action<> done = {});
     ViewController *presented() const; // By the outermost container.
+    virtual void makeWay() { dismiss(); } // Something else must come in sight: leaves as its cancel button would.
 
     static void setAppearHook(void (*hook)(ViewController &)); // Runs before every viewWillAppear().
 

@@ -58,6 +58,7 @@ void View::removeFromSuperview()
     if (!superview_)
         return;
     const Ref<View> keep = this;
+    const Ref<View> old = superview_;
     willMoveTo(nullptr);
     if (isInWindow_)
         announceWindowChange(false);
@@ -66,6 +67,7 @@ void View::removeFromSuperview()
         markInWindow(false);
         confirmWindowChange();
     }
+    old->didLoseSubview();
 }
 
 void View::detach()

@@ -2,6 +2,7 @@
 
 #include "base/program.h"
 #include "ui/screens/parts/modal_sheet.h"
+#include "ui/views/parts/covers.h"
 #include "ui/views/parts/stage.h"
 
 namespace ui {
@@ -18,6 +19,26 @@ void Window::setRoot(const Ref<ViewController> &screen)
         screen->view().setFrame(bounds());
         insert(&screen->view(), 0);
     }
+}
+
+void Window::whenUncovered(const Action<> &then)
+{
+    Covers::shared().whenNone(then);
+}
+
+void Window::markAsCover(View &view, Action<> makeWay)
+{
+    Covers::mark(view, std::move(makeWay));
+}
+
+void Window::markAsHovering(View &view)
+{
+    Covers::markAsHovering(view);
+}
+
+void Window::didLoseSubview()
+{
+    Covers::shared().didLoseOne();
 }
 
 Window &window()

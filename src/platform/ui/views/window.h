@@ -10,7 +10,31 @@ public:
     ViewController *root() const { return root_.get(); }
     void setRoot(const Ref<ViewController> &screen); // What the old one presents goes with it.
 
+    // What lies over the screens gives way when something else must come in sight, such as a push that was tapped. What
+    // is only added is taken away then. These two are for all that can say it better:
+    // `makeWay` does what its cancel button would. If it is empty, the other waits until this has gone by itself: it
+    // must be read, or tells the outcome of what is under way.
+    template <std::derived_from<View> T>
+    T &cover(const Ref<T> &view, Action<> makeWay)
+    {
+        markAsCover(*view, std::move(makeWay));
+        return add(view);
+    }
+    // A toast, a card: it leaves the screen in sight and in use.
+    template <std::derived_from<View> T>
+    T &hover(const Ref<T> &view)
+    {
+        markAsHovering(*view);
+        return add(view);
+    }
+
+    void whenUncovered(const Action<> &then); // At once, or after all that covers it has given way or gone.
+
 private:
+    static void markAsCover(View &view, Action<> makeWay);
+    static void markAsHovering(View &view);
+    void didLoseSubview() override;
+
     Ref<ViewController> root_;
 };
 

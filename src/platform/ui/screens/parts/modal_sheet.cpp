@@ -22,8 +22,14 @@ void ModalSheet::open(Action<> done)
     didOpen_ = std::move(done);
     presenter_->coveredBy_ = this;
     screen_->shownIn_ = this;
-    window().add(Ref(this));
+    window().cover(Ref(this), { this, &ModalSheet::makeWay });
     step(&ModalSheet::beginOpening);
+}
+
+void ModalSheet::makeWay()
+{
+    if (!closing_)
+        screen_->makeWay();
 }
 
 void ModalSheet::close(Animated animated, Action<> done)

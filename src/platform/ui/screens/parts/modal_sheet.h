@@ -22,6 +22,7 @@ public:
 private:
     enum class Phase { Opening, Open, Closing, Closed };
 
+    void makeWay();
     void proceed();
     void step(void (ModalSheet::*work)());
     void beginOpening();

@@ -5,6 +5,7 @@
 #include "device/profile.h"
 #include "ui/views/animation.h"
 #include "ui/views/frame.h"
+#include "ui/views/parts/covers.h"
 
 namespace ui {
 
@@ -47,6 +48,11 @@ void Stage::turn(Qt::ScreenOrientation orientation)
         return;
     withoutAnimation([&] { setSize(sizeWhen(orientation)); });
     notify(didTurn);
+}
+
+void Stage::didLoseSubview()
+{
+    Covers::shared().didLoseOne();
 }
 
 Stage &stage()

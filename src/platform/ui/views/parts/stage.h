@@ -19,6 +19,9 @@ public:
     void turn(Qt::ScreenOrientation orientation); // Width and height change places: nothing is drawn turned.
 
     static constexpr auto didTurn = "ui stage did turn"; // A notice without data.
+
+private:
+    void didLoseSubview() override;
 };
 
 Stage &stage(); // As large as device::profile() says when it is first asked for.

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "base/clock.h"
+
+namespace ui {
+
+class View;
+
+// Takes away what lies over the screens, so that something can open in sight.
+class Covers : public Object {
+public:
+    static Covers &shared() { return singleInstance<Covers>(); }
+
+    // What a view of the window, or an alert above it, does when it is in the way. See Window::cover().
+    static void mark(View &view, Action<> makeWay);
+    static void markAsHovering(View &view);
+    static View *foremost(); // Null if no screen is covered.
+
+    void whenNone(const Action<> &then);
+    void didLoseOne(); // Or some other view of the stage or the window.
+
+private:
+    void askForemost();
+
+    QList<Action<>> waiting_;
+    Weak<View> asked_;
+    Timer next_;
+};
+
+}
