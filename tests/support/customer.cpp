@@ -1,6 +1,7 @@
 #include "support/customer.h"
 
 #include "base/clock.h"
+#include "support/held_clock.h"
 #include "ui/entry/focus.h"
 #include "ui/touch/finger.h"
 #include "ui/touch/keys.h"
@@ -28,21 +29,6 @@ struct Reading {
     QString text;
     View *view;
     QRectF place; // What is in sight of the view, in the window.
-};
-
-// Holds the clock for a while, so that only the customer's own steps count as time.
-class OwnPace {
-public:
-    OwnPace() { Clock::hold(); }
-    OwnPace(const OwnPace &) = delete;
-    ~OwnPace()
-    {
-        if (!wasHeld_)
-            Clock::resume();
-    }
-
-private:
-    const bool wasHeld_ = Clock::isHeld();
 };
 
 void awaitTransition()
@@ -127,7 +113,7 @@ void tap(QPointF point)
 void drag(QPointF from, QPointF to, double seconds)
 {
     awaitTransition();
-    const OwnPace pace;
+    const HeldClock pace; // Only the steps count as time.
     const int steps = std::max(1, int(std::lround(seconds / Clock::FrameSeconds)));
     press(from);
     for (int step = 1; step <= steps; ++step) {
@@ -152,7 +138,7 @@ void move(QPointF point)
 
 void wait(double seconds)
 {
-    const OwnPace pace;
+    const HeldClock pace;
     Clock::advance(seconds);
 }
 

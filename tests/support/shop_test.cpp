@@ -8,6 +8,7 @@
 #include "device/profile.h"
 #include "shell/links/router.h"
 #include "shell/screens.h"
+#include "support/held_clock.h"
 #include "ui/screens/navigation_controller.h"
 #include "ui/scrolling/scroll_view.h"
 #include "ui/views/frame.h"
@@ -52,20 +53,13 @@ public:
         : longestStep_(longestStep)
         , secondsLeft_(mostSeconds)
     {
-        Clock::hold();
         sinceStep_.start();
-    }
-    WaitingClock(const WaitingClock &) = delete;
-    ~WaitingClock()
-    {
-        if (!wasHeld_)
-            Clock::resume();
     }
 
     void keepUp()
     {
         const double passed = sinceStep_.elapsed() / 1000.0;
-        if (wasHeld_ || secondsLeft_ <= 0 || passed < Clock::FrameSeconds)
+        if (clock_.wasHeld() || secondsLeft_ <= 0 || passed < Clock::FrameSeconds)
             return;
         const double step = std::min(passed, longestStep_);
         secondsLeft_ -= step;
@@ -74,7 +68,7 @@ public:
     }
 
 private:
-    const bool wasHeld_ = Clock::isHeld();
+    const HeldClock clock_;
     const double longestStep_;
     double secondsLeft_;
     QElapsedTimer sinceStep_;
@@ -190,21 +184,21 @@ void UnlaunchedShopTest::open(const QString &link)
 {
     skipAnimations();
     VLUIUtils::actionForLinkURL(link);
-    skipAnimations();
+    endStep();
 }
 
 void UnlaunchedShopTest::show(const QString &unlinkedScreen)
 {
     skipAnimations();
     ui::LifeCycle::enterForeground({ .screen = unlinkedScreen });
-    skipAnimations();
+    endStep();
 }
 
 void UnlaunchedShopTest::push(const Ref<ui::ViewController> &screen)
 {
     skipAnimations();
     VLUIUtils::selectedTab()->push(screen);
-    skipAnimations();
+    endStep();
 }
 
 void UnlaunchedShopTest::selectTab(Tab tab)
@@ -223,7 +217,7 @@ void UnlaunchedShopTest::goBack()
     if (VLTabBarController::current()->presented() || !VLUIUtils::selectedTab()->isBarHidden())
         return tapAt({ 22, 42 });
     VLUIUtils::selectedTab()->pop();
-    skipAnimations();
+    endStep();
 }
 
 void UnlaunchedShopTest::tap(const QString &text)
@@ -237,7 +231,7 @@ void UnlaunchedShopTest::tap(const QString &text)
     if (!comesTrue(isReady))
         fail(QString("No \"%1\" to tap").arg(text));
     Customer::tapText(text);
-    skipAnimations();
+    endStep();
 }
 
 void UnlaunchedShopTest::tap(const ui::View &view)
@@ -250,13 +244,13 @@ void UnlaunchedShopTest::tapAt(QPointF point)
 {
     skipAnimations();
     Customer::tap(point);
-    skipAnimations();
+    endStep();
 }
 
 void UnlaunchedShopTest::type(const QString &text)
 {
     Customer::type(text);
-    skipAnimations();
+    endStep();
 }
 
 void UnlaunchedShopTest::typeInto(const QString &placeholder, const QString &text)
@@ -332,6 +326,28 @@ ui::View *UnlaunchedShopTest::frontView(const std::function<bool(ui::View &)> &f
 {
     ui::Frame::settle();
     return frontViewIn(ui::window(), fits);
+}
+
+void UnlaunchedShopTest::withInstantReplies(const std::function<void()> &step)
+{
+    constexpr double QuickestReply = 0.1;
+    skipAnimations();
+    const HeldClock clock;
+    stepsSkipAnimations_ = false;
+    step();
+    stepsSkipAnimations_ = true;
+    if (!net::isBusy() || !isMoving())
+        fail("No reply can come during a transition");
+    Customer::wait(QuickestReply);
+    if (!comesToRest(30))
+        fail("A request never ended");
+    skipAnimations();
+}
+
+void UnlaunchedShopTest::endStep()
+{
+    if (stepsSkipAnimations_)
+        skipAnimations();
 }
 
 void UnlaunchedShopTest::skipAnimations()

@@ -63,8 +63,17 @@ protected:
     // client's clock moves by a quarter of a second at most.
     static void waitForReplies();
 
+    // Takes a step, and lets the replies to it come while what it has set in motion still fades or slides, as a quick
+    // shop's do. For a screen that speaks after an alert, a panel or another screen has begun to leave.
+    static void withInstantReplies(const std::function<void()> &step);
+
     // Writes name.png into the folder that VELORA_PICTURES names, once all has loaded. Without that, does nothing.
     static void savePicture(const QString &name);
+
+private:
+    static void endStep();
+
+    static inline bool stepsSkipAnimations_ = true;
 };
 
 // Launched, on the home tab, with all replies to the launch received.
