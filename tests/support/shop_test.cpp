@@ -339,7 +339,7 @@ void UnlaunchedShopTest::withInstantReplies(const std::function<void()> &step)
     if (!net::isBusy() || !isMoving())
         fail("No reply can come during a transition");
     Customer::wait(QuickestReply);
-    if (!comesToRest(30))
+    if (!comesToRest(patience()))
         fail("A request never ended");
     skipAnimations();
 }
@@ -367,7 +367,7 @@ void UnlaunchedShopTest::skipTime(double seconds)
 
 void UnlaunchedShopTest::waitForReplies()
 {
-    if (!comesToRest(30))
+    if (!comesToRest(patience()))
         fail("A request never ended");
     skipAnimations();
 }

@@ -4,6 +4,12 @@
 #include <QDeadlineTimer>
 #include <QThread>
 
+double patience()
+{
+    const double wanted = qEnvironmentVariable("VELORA_PATIENCE").toDouble();
+    return wanted > 0 ? wanted : 30;
+}
+
 bool eventually(const std::function<bool()> &condition, double seconds)
 {
     const QDeadlineTimer deadline(qint64(seconds * 1000));

@@ -2,8 +2,12 @@
 
 #include <functional>
 
-// Lets the program run until the condition holds. False if it never does: the time is generous, for busy machines.
-[[nodiscard]] bool eventually(const std::function<bool()> &condition, double seconds = 30);
+// How many seconds a test waits for what ought to come. Generous, for busy machines; VELORA_PATIENCE=2 makes a test
+// that is meant to fail say so soon.
+double patience();
+
+// Lets the program run until the condition holds. False if it never does.
+[[nodiscard]] bool eventually(const std::function<bool()> &condition, double seconds = patience());
 
 // Lets the program run for a while of real time. Only for showing that something does not happen.
 void runFor(double seconds);
