@@ -99,6 +99,11 @@ QList<Request> SampleShop::requests(const QString &target) const
     return requests;
 }
 
+int SampleShop::countHeld() const
+{
+    return parts_->script.countHeld();
+}
+
 QStringList SampleShop::complaints() const
 {
     return parts_->journal.complaints();

@@ -37,7 +37,8 @@ public:
     // A target is an action's name, a path, or a folder such as "/img/".
     Fault on(const QString &target);
     void clearFaults();
-    QList<Request> requests(const QString &target = "/") const;
+    QList<Request> requests(const QString &target = "/") const; // That have arrived. Tests of the client want sent().
+    int countHeld() const; // Those of them whose replies a fault holds now.
 
     QStringList complaints() const;
     QStringList takeComplaints(); // For a test that provokes them.

@@ -44,9 +44,19 @@ Script::Effects Script::take(const Request &request)
 void Script::wait(const Effects &effects)
 {
     std::unique_lock lock(mutex_);
-    changed_.wait(lock, [&] { return interrupted_ || !effects.held || !*effects.held; });
+    if (effects.held) {
+        waiting_.append(effects.held);
+        changed_.wait(lock, [&] { return interrupted_ || !*effects.held; });
+        waiting_.removeOne(effects.held);
+    }
     if (effects.delay > 0)
         changed_.wait_for(lock, std::chrono::milliseconds(effects.delay), [&] { return interrupted_; });
+}
+
+int Script::countHeld()
+{
+    const std::scoped_lock lock(mutex_);
+    return int(std::ranges::count_if(waiting_, [](const bool *held) { return *held; }));
 }
 
 void Script::setInterrupted(bool interrupted)

@@ -27,6 +27,7 @@ public:
 
     Effects take(const Request &request); // Uses up one turn of the first fault that fits.
     void wait(const Effects &effects);
+    int countHeld(); // Requests that wait now, and will until their fault is released.
     void setInterrupted(bool interrupted); // While set, nothing waits.
 
 private:
@@ -46,6 +47,7 @@ private:
     std::mutex mutex_;
     std::condition_variable changed_;
     std::list<Rule> rules_;
+    QList<const bool *> waiting_; // What holds each request that waits.
     bool interrupted_ = false;
 };
 

@@ -119,7 +119,7 @@ TEST_F(OpeningTest, theSplashPictureIsKeptOnlyIfItIsOne)
     EXPECT_TRUE(offer("/a/VLUserInfo.plist"));
     EXPECT_FALSE(Files::read(Files::documents() + "/VLUserInfo.plist").contains("PNG"));
     EXPECT_TRUE(offer("/a/VLUserInfo.plist"));
-    EXPECT_EQ(shop.requests("/a/").size(), 1);
+    EXPECT_EQ(sent("/a/").size(), 1);
     EXPECT_FALSE(offer("/a/page.png"));
 }
 

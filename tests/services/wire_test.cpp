@@ -44,11 +44,10 @@ static QString portAskedFor(const std::function<void()> &send)
 QString WireTest::requestSentBy(const std::function<void()> &send)
 {
     const QString port = portAskedFor(send);
-    const qsizetype countBefore = shop.requests().size();
+    const qsizetype countBefore = sent().size();
     send();
-    if (!eventually([&] { return shop.requests().size() > countBefore; }))
-        return "nothing";
-    return describe(shop.requests().at(countBefore), port);
+    const QList<sampleshop::Request> requests = sent();
+    return requests.size() > countBefore ? describe(requests[countBefore], port) : "nothing";
 }
 
 void WireTest::expectSent(const QList<Sent> &cases)

@@ -1,10 +1,13 @@
 #include "support/service_test.h"
 
 #include "base/configuration.h"
+#include "base/threads.h"
 #include "core/request/identity.h"
 #include "core/session/user_info.h"
+#include "net/http.h"
 #include "net/reach.h"
 #include "sampleshop/state/world.h"
+#include "support/held_clock.h"
 
 void ServiceTest::SetUp()
 {
@@ -29,9 +32,22 @@ void ServiceTest::logIn(const QString &name)
     session.saveUserInfo();
 }
 
+QList<sampleshop::Request> ServiceTest::sent(const QString &target) const
+{
+    constexpr int QuietTurns = 4; // A reply passes to a worker and back, and may bring the next request.
+    const HeldClock clock;
+    int quiet = 0;
+    const auto hasArrived = [&] {
+        quiet = net::countUnderWay() > shop.countHeld() || Threads::isBusy() ? 0 : quiet + 1;
+        return quiet >= QuietTurns;
+    };
+    EXPECT_TRUE(eventually(hasArrived)) << "A request never arrived";
+    return shop.requests(target);
+}
+
 sampleshop::Request ServiceTest::lastRequest(const QString &target) const
 {
-    const QList<sampleshop::Request> requests = shop.requests(target);
+    const QList<sampleshop::Request> requests = sent(target);
     EXPECT_FALSE(requests.isEmpty()) << "No request for " << qUtf8Printable(target);
     return requests.value(requests.size() - 1);
 }

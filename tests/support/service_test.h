@@ -45,7 +45,11 @@ protected:
     void TearDown() override;
 
     void logIn(const QString &name); // As a web login leaves shop and session.
-    sampleshop::Request lastRequest(const QString &target) const; // For an action or a path. Fails if there was none.
+
+    // What the client has asked for an action, a path or a folder so far. Waits until all that it has sent has arrived,
+    // also while the shop holds replies. A web page's requests go their own way: for those only eventually() can wait.
+    QList<sampleshop::Request> sent(const QString &target = "/") const;
+    sampleshop::Request lastRequest(const QString &target) const; // Fails if there was none.
 
     sampleshop::SampleShop shop;
 };

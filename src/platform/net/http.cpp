@@ -199,9 +199,9 @@ Pending send(const Request &request, Action<const Response &> done)
     return pending;
 }
 
-bool isBusy()
+int countUnderWay()
 {
-    return !callbacks().empty();
+    return int(callbacks().size());
 }
 
 Response fetch(const Request &request)

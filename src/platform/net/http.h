@@ -89,7 +89,11 @@ private:
 // `done` runs once, later, on the main thread.
 Pending send(const Request &request, Action<const Response &> done);
 
-bool isBusy(); // Some `done` of send() has yet to run.
+int countUnderWay(); // Calls of send() whose `done` has yet to run.
+inline bool isBusy()
+{
+    return countUnderWay() > 0;
+}
 
 // Waits for the reply. Only for worker threads.
 Response fetch(const Request &request);

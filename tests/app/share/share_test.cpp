@@ -192,7 +192,7 @@ TEST_F(ShareTest, onlyTheServiceItselfCanNameTheAccount)
     ASSERT_TRUE(comesToReadPart("结束"));
     ASSERT_TRUE(eventually([&] { return stranger.requests("/redirect").size() == 1; }));
     runFor(0.5);
-    EXPECT_TRUE(shop.requests("/sina/oauth2/access_token").isEmpty());
+    EXPECT_TRUE(sent("/sina/oauth2/access_token").isEmpty());
 }
 
 TEST_F(ShareTest, aScreenThatWasLeftDuringTheTokenCheckSharesNothing)

@@ -29,13 +29,13 @@ protected:
     // One attempt. Gives the ranges that it asked for, with "all" for none.
     QStringList connect()
     {
-        const qsizetype before = shop.requests(Path).size();
+        const qsizetype before = sent(Path).size();
         bool isDone = false;
         const auto connection
             = make<ImageConnection>(url, ImageConnection::Done::unowned([&](auto &&...) { isDone = true; }));
         EXPECT_TRUE(eventually([&] { return isDone; }));
         QStringList ranges;
-        for (const auto &request : shop.requests(Path).sliced(before))
+        for (const auto &request : sent(Path).sliced(before))
             ranges.append(request.headers.value("range", "all"));
         return ranges;
     }

@@ -196,7 +196,7 @@ TEST_F(Request, refusedRequestIsRepeatedAsItWas)
 
     EXPECT_EQ(heard.next().word, "hello");
     const sampleshop::Request repeated = lastRequest("post");
-    EXPECT_EQ(shop.requests("post").size(), 3);
+    EXPECT_EQ(sent("post").size(), 3);
     EXPECT_EQ(repeated.method, "POST");
     EXPECT_EQ(repeated.value("id"), "7");
     EXPECT_TRUE(repeated.address.endsWith("&page=2"));
@@ -218,11 +218,11 @@ TEST_F(Request, tenRefusalsInARowEndInSilenceUntilAnotherReplyComes)
     shop.on("ask").error(ErrorCode::BadSignature).times(13);
     service.asynGet<Answer>({ "ask" }, heard);
     ASSERT_TRUE(comesToRest());
-    EXPECT_EQ(shop.requests("ask").size(), 11);
+    EXPECT_EQ(sent("ask").size(), 11);
 
     service.asynGet<Answer>({ "ask" }, heard);
     ASSERT_TRUE(comesToRest());
-    EXPECT_EQ(shop.requests("ask").size(), 12);
+    EXPECT_EQ(sent("ask").size(), 12);
     EXPECT_EQ(heard.count(), 0);
 
     get({ "get_config" });
@@ -350,7 +350,7 @@ TEST_F(Request, whatChangesSomethingArrivesOnceThoughItsReplyIsLost)
     shop.on("add_cart").error(ErrorCode::BadSignature);
     shop.on("add_cart").hangUp().always();
     EXPECT_TRUE(get(call).isNetworkFailure());
-    EXPECT_EQ(shop.requests("add_cart").size(), 2);
+    EXPECT_EQ(sent("add_cart").size(), 2);
     EXPECT_EQ(lastRequest("add_cart").method, "GET");
     EXPECT_EQ(shop.cart("new").value(0).count, 1);
 

@@ -44,7 +44,7 @@ TEST_F(AccountTabTest, aCustomerLogsInLooksAroundAndLogsOut)
 {
     openTab();
     EXPECT_TRUE(reads("我的收藏"));
-    EXPECT_TRUE(shop.requests("get_myvelora_info").isEmpty());
+    EXPECT_TRUE(sent("get_myvelora_info").isEmpty());
     skipTime(1);
     savePicture("account-guest");
 
@@ -283,11 +283,11 @@ TEST_F(AccountTabTest, whatIsOneCustomersOwnGoesWithThemAlsoUnderAnotherScreen)
 TEST_F(AccountTabTest, helpThatFailsToComeCanBeAskedForAgain)
 {
     shop.on("list_cms_info").where("pageid", "36496").error(7);
-    const qsizetype before = shop.requests("list_cms_info").size();
+    const qsizetype before = sent("list_cms_info").size();
     push(make<H5HelpViewController>());
     tap("刷新一下");
     EXPECT_TRUE(ceasesToRead("刷新一下"));
-    EXPECT_EQ(shop.requests("list_cms_info").size(), before + 2);
+    EXPECT_EQ(sent("list_cms_info").size(), before + 2);
 }
 
 TEST_F(ShopTest, thePreviewDateIsStoredAsSecondsOrAsZero)

@@ -189,7 +189,7 @@ TEST_F(AddressTest, theOlderEditorChecksAndSavesOnce)
     tap("保存");
     adding.release();
     EXPECT_TRUE(ceasesToRead("新增收货地址"));
-    EXPECT_EQ(shop.requests("add_address").size(), 1);
+    EXPECT_EQ(sent("add_address").size(), 1);
     EXPECT_EQ(lastRequest("add_address").value("region_id"), "110101");
 }
 

@@ -30,7 +30,7 @@ TEST_F(CartTest, checkoutWarnsAndSendsTheUntickedOnce)
     button.send(ui::Tapped);
     button.send(ui::Tapped);
     ASSERT_TRUE(eventually(isAtCheckout));
-    EXPECT_EQ(shop.requests("cart_uncheck_items").size(), 2);
+    EXPECT_EQ(sent("cart_uncheck_items").size(), 2);
 }
 
 TEST_F(CartTest, aGuestLogsInToMoveOrToMerge)
@@ -72,7 +72,7 @@ TEST_F(CartTest, checkoutWaitsForQuantitiesThatAreUnderWay)
     EXPECT_TRUE(reads("正在更新购物车，请稍候"));
     slow.release();
     waitForReplies();
-    EXPECT_TRUE(shop.requests("cart_uncheck_items").isEmpty());
+    EXPECT_TRUE(sent("cart_uncheck_items").isEmpty());
     tap("去结算(2)");
     EXPECT_TRUE(eventually(isAtCheckout));
 }

@@ -9,7 +9,7 @@ TEST_F(CartTest, thePanelTakesDigitsAndTheShopHasTheLastWord)
 
     for (const QString ignored : { "007", "" })
         enterCount(Plain, ignored);
-    EXPECT_EQ(shop.requests("multi_update_cart").size(), 1);
+    EXPECT_EQ(sent("multi_update_cart").size(), 1);
 
     enterCount(AtMostTwo, "3");
     EXPECT_TRUE(reads("修改失败"));
@@ -80,7 +80,7 @@ TEST_F(CartTest, comingBackFromEditModeSendsOnlyWhatWasChanged)
         EXPECT_EQ(shopsCart(), changesOne ? "1043x3 1601x2" : "1043x2 1601x1");
         EXPECT_TRUE(reads(changesOne ? "去结算(5)" : "去结算(3)"));
     }
-    EXPECT_EQ(shop.requests("multi_update_cart").size(), 1);
+    EXPECT_EQ(sent("multi_update_cart").size(), 1);
 }
 
 TEST_F(CartTest, aSwipedRowHoldsBackAllElse)
@@ -94,7 +94,7 @@ TEST_F(CartTest, aSwipedRowHoldsBackAllElse)
     tap("去结算(2)");
     tap("完成");
     EXPECT_TRUE(reads("去结算(2)"));
-    EXPECT_TRUE(shop.requests("cart_uncheck_items").isEmpty());
+    EXPECT_TRUE(sent("cart_uncheck_items").isEmpty());
 
     tapAt(ofMerchant + TickBox);
     swipe(plain);
@@ -137,7 +137,7 @@ TEST_F(CartTest, aDeletionWhoseAnswerIsLostShowsAllTheSame)
     enterCount(Plain, "0");
     tap("删除");
     EXPECT_TRUE(comesToRead("去结算(1)"));
-    EXPECT_EQ(shop.requests("delete_cart_multi").size(), 1);
+    EXPECT_EQ(sent("delete_cart_multi").size(), 1);
 }
 
 TEST_F(CartTest, aMoveToTheWishListGoesOnAfterALapsedLogin)

@@ -12,7 +12,7 @@ TEST_F(CartTest, giftsAndTradeUpsAreChosenInAPanel)
     savePicture("cart-gifts");
     tap(ChooseGift);
     tap("完成");
-    EXPECT_TRUE(shop.requests("add_gift_cart").isEmpty());
+    EXPECT_TRUE(sent("add_gift_cart").isEmpty());
 
     shop.on("add_gift_cart").error(7, "赠品已送完").once();
     tap(ChooseGift);
@@ -82,7 +82,7 @@ TEST_F(CartTest, aPromotionListsItsProductsPageByPage)
     savePicture("promotion");
     tap("加载更多");
     waitForReplies();
-    EXPECT_EQ(shop.requests("get_promo_by_id").size(), 5);
+    EXPECT_EQ(sent("get_promo_by_id").size(), 5);
     EXPECT_EQ(lastRequest("get_promo_by_id").value("page"), "2");
     EXPECT_GE(findView<ui::TableView>()->numberOfRows(0), 20);
 }

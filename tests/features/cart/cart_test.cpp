@@ -42,7 +42,7 @@ TEST_F(CartTest, ticksDecideTheTotalAndOutlastReloads)
     EXPECT_TRUE(reads("¥ 0.00"));
     tap("去结算(0)");
     waitForReplies();
-    EXPECT_TRUE(shop.requests("cart_uncheck_items").isEmpty());
+    EXPECT_TRUE(sent("cart_uncheck_items").isEmpty());
 
     const Value file = Files::readValue(selectionPath());
     EXPECT_EQ(file[CartSelectionFile::customerKey().toUtf8()]["0"].json(), R"(["1043"])");
@@ -101,7 +101,7 @@ TEST_F(CartTest, goodsTicksAndUnsentQuantitiesGoWithTheirCustomer)
     tap("刷新一下");
     waitForReplies();
     EXPECT_TRUE(reads("去结算(5)"));
-    EXPECT_TRUE(shop.requests("multi_update_cart").isEmpty());
+    EXPECT_TRUE(sent("multi_update_cart").isEmpty());
 
     // The change falls while the cart shows, and a list is under way.
     auto late = shop.on("list_cart").hold();

@@ -28,7 +28,7 @@ TEST_F(PayingTest, onlyAWholeOrderFromThePayHostIsHandedOver)
     tapInPage("own");
     ASSERT_TRUE(eventually([&] { return !shop.requests(Orders).isEmpty(); }));
     waitForReplies();
-    EXPECT_EQ(shop.requests(Orders).size(), 1);
+    EXPECT_EQ(sent(Orders).size(), 1);
     EXPECT_TRUE(lastRequest(Orders).headers["host"].startsWith("127.0.0.1"));
     EXPECT_EQ(device::StandIns::record(), QStringList());
 }

@@ -84,8 +84,7 @@ protected:
     sampleshop::Fault onCheck() { return shop.on("paycenter").where("op", "verify"); }
     qsizetype checkCount() const
     {
-        return std::ranges::count_if(
-            shop.requests("paycenter"), [](const sampleshop::Request &each) { return each.has("op"); });
+        return std::ranges::count_if(sent("paycenter"), [](const sampleshop::Request &each) { return each.has("op"); });
     }
 
     static void goToApp(const QString &way)

@@ -26,7 +26,7 @@ TEST_F(RestartTest, theWalletsAnswerStartsTheClient)
     launch({ .arrival = { walletSaysPaid(walletResult()), WalletSender } });
     EXPECT_TRUE(comesToRead("支付成功"));
     EXPECT_TRUE(isPaid());
-    EXPECT_EQ(shop.requests("paycenter").size(), 1);
+    EXPECT_EQ(sent("paycenter").size(), 1);
 }
 
 TEST_F(RestartTest, anUnansweredCheckIsRepeatedAtLaunch)

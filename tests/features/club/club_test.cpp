@@ -39,7 +39,7 @@ struct ClubTest : ShopTest {
     QString pagesAskedOf(const QString &action, const QString &parameter, qsizetype from) const
     {
         QStringList pages;
-        for (const sampleshop::Request &request : shop.requests(action).sliced(from))
+        for (const sampleshop::Request &request : sent(action).sliced(from))
             pages.append(request.value(parameter));
         return pages.join(' ');
     }
@@ -57,13 +57,13 @@ TEST_F(ClubTest, onlyTheRefreshingStateAsksForOffersAndSignOnAgain)
     const auto club = make<WelfareHomeController>();
     push(club);
     waitForReplies();
-    const qsizetype before = shop.requests("list_cms_info").size();
-    const qsizetype statesBefore = shop.requests("get_signon_status").size();
+    const qsizetype before = sent("list_cms_info").size();
+    const qsizetype statesBefore = sent("get_signon_status").size();
     for (const int state : { 2, 3, 4 }) {
         club->stateChanged(state);
         waitForReplies();
-        EXPECT_EQ(shop.requests("list_cms_info").size() - before, state >= 3 ? 1 : 0);
-        EXPECT_EQ(shop.requests("get_signon_status").size() - statesBefore, state >= 3 ? 1 : 0);
+        EXPECT_EQ(sent("list_cms_info").size() - before, state >= 3 ? 1 : 0);
+        EXPECT_EQ(sent("get_signon_status").size() - statesBefore, state >= 3 ? 1 : 0);
     }
 
     shop.on("list_cms_info").error(7);
@@ -87,7 +87,7 @@ TEST_F(ClubTest, signingOnAndExchangingBringACouponForTheCheckout)
     ASSERT_TRUE(comesToRead("我的元宝(133)"));
     tap("明日签到 +6");
     waitForReplies();
-    EXPECT_EQ(shop.requests("do_signon").size(), 1);
+    EXPECT_EQ(sent("do_signon").size(), 1);
     ui::Customer::pressKey(Qt::Key_Escape);
 
     tapAt({ 160, 435 }); // The coupon for books, at 50.
@@ -137,7 +137,7 @@ TEST_F(ClubTest, anExchangeAfterALapsedLoginIsMadeOnlyForTheSameCustomer)
     typeLogin("lin", "velora1");
     ASSERT_TRUE(comesToRead("礼券商品"));
     waitForReplies();
-    ASSERT_EQ(shop.requests("yb_exchange").size(), 1);
+    ASSERT_EQ(sent("yb_exchange").size(), 1);
 
     tapExchange();
     tap("兑换");
@@ -154,17 +154,17 @@ TEST_F(ClubTest, aSignOnWhoseAnswerIsLostShowsAllTheSame)
     tap("签到");
     tap("今日签到 +5");
     EXPECT_TRUE(comesToRead("明日签到 +6"));
-    EXPECT_EQ(shop.requests("do_signon").size(), 1);
+    EXPECT_EQ(sent("do_signon").size(), 1);
 }
 
 TEST_F(ClubTest, aGuestIsAskedToLogInButNeitherSignsOnNorExchangesByThat)
 {
     openClub();
-    EXPECT_TRUE(shop.requests("get_signon_status").isEmpty());
+    EXPECT_TRUE(sent("get_signon_status").isEmpty());
     tap("签到");
     tap("我的任务");
     waitForReplies();
-    EXPECT_TRUE(shop.requests("list_task").isEmpty());
+    EXPECT_TRUE(sent("list_task").isEmpty());
     goBack();
 
     open("local_coupon://apply_id=501");
@@ -180,7 +180,8 @@ TEST_F(ClubTest, aGuestIsAskedToLogInButNeitherSignsOnNorExchangesByThat)
     ASSERT_TRUE(comesToRead("全部礼券"));
     tap("签到");
     EXPECT_TRUE(comesToRead("今日签到 +5"));
-    EXPECT_EQ(yuanbao(), 128);
+    EXPECT_TRUE(sent("do_signon").isEmpty());
+    EXPECT_TRUE(sent("yb_exchange").isEmpty());
 }
 
 TEST_F(ClubTest, aPullAsksForOffersAndStateAndAFailureLeavesTheOffers)
@@ -236,7 +237,7 @@ TEST_F(ClubTest, inEachPagedListAFailedPageIsAskedForAgainAndNoneIsSkipped)
     logIn("lin");
     for (int number = 0; const auto &[screen, action, rows, page] : lists) {
         SCOPED_TRACE(action.toStdString());
-        const qsizetype before = shop.requests(action).size();
+        const qsizetype before = sent(action).size();
         shop.on(action).where(page, "2").error(7, "系统繁忙");
         push(screen);
         waitForReplies();
@@ -369,7 +370,7 @@ TEST_F(ClubTest, theAccountShowsItsTradesAndMarksItsNoticeAsRead)
     waitForReplies();
     for (const char *text : { "128", "+20", "未到账", "-7", "交易失败", "2014-06-30 23:59", "-8", "已到账" })
         EXPECT_TRUE(reads(text)) << text;
-    EXPECT_EQ(shop.requests("read_message").size(), 1);
+    EXPECT_EQ(sent("read_message").size(), 1);
     push(make<MyYuanbaoController>());
     savePicture("yuanbao");
     tap("查看更多");
@@ -387,7 +388,7 @@ TEST_F(ClubTest, thePanelAsAScreenSignsOnRightAfterTheLogin)
     tap("我的元宝(5)");
     ASSERT_TRUE(comesToRead("您还没有元宝记录"));
     EXPECT_FALSE(reads("查看更多"));
-    EXPECT_TRUE(shop.requests("read_message").isEmpty());
+    EXPECT_TRUE(sent("read_message").isEmpty());
     savePicture("yuanbao-none");
     tap("做任务赚元宝");
     EXPECT_TRUE(comesToRead("每日签到"));

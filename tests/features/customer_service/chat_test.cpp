@@ -110,14 +110,14 @@ TEST_F(ChatTest, aNewQuestionArrivesInOrderAndItsAnswerIsMarkedUntilRead)
     tap("订单编号  8021308821");
     savePicture("service-orders");
     tap("完成");
-    EXPECT_EQ(shop.requests(Publish).size(), 1);
+    EXPECT_EQ(sent(Publish).size(), 1);
     creation.release();
     waitForReplies();
     savePicture("service-chat-new");
 
     EXPECT_EQ(received(), "a&b+c 100%|NO|photo|订单号：8021308821");
     EXPECT_EQ(shop.customer("lin").questions.first().order, 8021308821);
-    const QByteArray photo = shop.requests(Publish).value(2).body;
+    const QByteArray photo = sent(Publish).value(2).body;
     EXPECT_TRUE(photo.startsWith("\x89PNG"));
     EXPECT_EQ(ui::Image::decode(photo).pixels().size(), QSize(614, 960));
     EXPECT_EQ(heldCount(), 0);
@@ -191,14 +191,14 @@ TEST_F(ChatTest, aMessageUnderWayIsNeitherDoubledNorFailedByReloadingOrReopening
         ASSERT_TRUE(eventually([&] { return underWay.hits() == 1; }));
         if (text == "reopened")
             goBack();
-        const qsizetype loads = shop.requests(Detail).size();
+        const qsizetype loads = sent(Detail).size();
         open(PastQuestion);
         runFor(0.3);
         EXPECT_LE(texts().count(text), 1);
         EXPECT_TRUE(pictures("fasongshibai").isEmpty());
         underWay.release();
         waitForReplies();
-        EXPECT_EQ(shop.requests(Detail).size(), loads + 1);
+        EXPECT_EQ(sent(Detail).size(), loads + 1);
         EXPECT_EQ(texts().count(text), 1);
         EXPECT_TRUE(pictures("fasongshibai").isEmpty());
     }
@@ -248,13 +248,13 @@ TEST_F(ChatTest, whatOneCustomerHasWrittenNeverGoesOutForTheNext)
     notify(AppNotice::customerDidChange);
     refusal.release();
     waitForReplies();
-    EXPECT_EQ(shop.requests(Publish).size(), 1);
+    EXPECT_EQ(sent(Publish).size(), 1);
     EXPECT_FALSE(reads("under way") || reads("8021308821"));
 
     say("my own");
     waitForReplies();
     EXPECT_EQ(shop.customer("new").questions.size(), 1);
-    EXPECT_TRUE(shop.requests("user_choose_relation_id").isEmpty());
+    EXPECT_TRUE(sent("user_choose_relation_id").isEmpty());
 }
 
 TEST_F(ChatTest, givingUpTheLoginLeavesTheChatHoweverManyMessagesWait)
@@ -310,7 +310,7 @@ TEST_F(ChatTest, aCameraPhotoIsPreviewedGoesUpAsJpegAndOpensLarge)
     tapAt(shutter); // Brings no photo.
     tap("取消");
     ASSERT_TRUE(comesToRead("我要提问"));
-    EXPECT_TRUE(shop.requests(Publish).isEmpty());
+    EXPECT_TRUE(sent(Publish).isEmpty());
 
     choosePhotoFrom("拍照");
     tapAt(shutter);
@@ -337,7 +337,7 @@ TEST_F(ChatTest, olderPagesRepeatNothingAfterNewMessages)
     say("14");
     say("15");
     waitForReplies();
-    EXPECT_EQ(shop.requests(Detail).size(), 1);
+    EXPECT_EQ(sent(Detail).size(), 1);
 
     auto &table = *findView<ui::TableView>();
     table.setContentOffset({});

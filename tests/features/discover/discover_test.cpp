@@ -125,7 +125,7 @@ TEST_F(DiscoverTest, itsLinksLeadToLoginProductShareAndSearch)
     goBack();
     follow("share://title=a&link=b&icon=");
     ASSERT_TRUE(comesToRead("分享到"));
-    EXPECT_FALSE(shop.requests("/img/menu-posts.png").isEmpty());
+    EXPECT_FALSE(sent("/img/menu-posts.png").isEmpty());
     ui::Customer::pressKey(Qt::Key_Escape);
     ASSERT_TRUE(comesToRead("还没有发布，来写第一条吧"));
 

@@ -78,7 +78,7 @@ TEST_F(PostingTest, aGuestTicksPhotosWritesLogsInOverTheEditorAndSeesThePost)
     EXPECT_TRUE(comesToRead("新锅的第一次 <b>&"));
     EXPECT_TRUE(comesToRead("刚刚"));
     EXPECT_FALSE(reads("发表照片"));
-    EXPECT_EQ(shop.requests(Upload).size(), 1);
+    EXPECT_EQ(sent(Upload).size(), 1);
     EXPECT_EQ(sentPhotos(), QList({ 0, 2, 3, 4, 8 }));
     savePicture("discover-posted");
 }
@@ -205,7 +205,7 @@ TEST_F(PostingTest, aSecondSendTakesThePlaceOfTheFirst)
     ASSERT_TRUE(eventually([&] { return first.hits() == 1; }));
     tap("发送");
     EXPECT_TRUE(ceasesToRead("发表文字"));
-    EXPECT_EQ(shop.requests(Upload).size(), 2);
+    EXPECT_EQ(sent(Upload).size(), 2);
 }
 
 }

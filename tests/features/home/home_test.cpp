@@ -37,7 +37,7 @@ protected:
     {
         skipTime(seconds);
         waitForReplies();
-        return shop.requests("ad_cpc").size();
+        return sent("ad_cpc").size();
     }
 
     static void drag(QPointF from, QPointF to)
@@ -127,7 +127,7 @@ TEST_F(Home, pullPastTheEndBringsRecommendationsAndEachWayLeadsBack)
 
     pullPastEnd(150);
     EXPECT_TRUE(comesToRead("为你推荐"));
-    EXPECT_EQ(shop.requests("ad_cpc").size(), 1);
+    EXPECT_EQ(sent("ad_cpc").size(), 1);
     selectTab(Tab::Home);
     EXPECT_TRUE(comesToRead("潮流服饰"));
 }
@@ -257,7 +257,7 @@ TEST_F(Home, popUpAddsItsProductToTheFavourites)
     wish.release();
     waitForReplies();
     EXPECT_TRUE(comesToRead("收藏成功"));
-    EXPECT_EQ(shop.requests("add_wishlist").size(), 1);
+    EXPECT_EQ(sent("add_wishlist").size(), 1);
 
     ASSERT_TRUE(findView<VLProductRecommendView>());
     tapAt(card.topRight() + QPointF(-20, 20));

@@ -79,10 +79,10 @@ TEST_F(PageScreens, eachKindOfPageShowsItsContent)
 TEST_F(PageScreens, eachSchemeSendsItsOwnRequest)
 {
     for (const auto &[link, size] : { std::pair { "cms://page_id=3031", "l" }, { "cmsbaseview://3031", "" } }) {
-        const qsizetype before = shop.requests("list_cms_info").size();
+        const qsizetype before = sent("list_cms_info").size();
         open(link);
         waitForReplies();
-        EXPECT_EQ(shop.requests("list_cms_info").value(before).value("img_size"), size) << link;
+        EXPECT_EQ(sent("list_cms_info").value(before).value("img_size"), size) << link;
         goBack();
     }
 }
@@ -271,7 +271,7 @@ TEST_F(PageScreens, recommendationsComeFiveRowsAtATimeAndKeepLongIds)
     shop.on("list_reco").remove("/products");
     open("reco://");
     EXPECT_TRUE(eventually([] { return findView<ListRecoView>(); }));
-    EXPECT_EQ(shop.requests("list_product_bestsell").size(), 2);
+    EXPECT_EQ(sent("list_product_bestsell").size(), 2);
 }
 
 TEST_F(PageScreens, stripFallsBackToBestSellersAndTriesAgainOnATouch)
@@ -354,12 +354,12 @@ TEST_F(PageScreens, theBarGivesWayToScrollingUntilAListIsReloaded)
     EXPECT_FALSE(page->isBarHidden());
     skipTime(0.3);
 
-    const auto searches = shop.requests("all_search").size();
+    const auto searches = sent("all_search").size();
     page->reloadList();
     page->userScrollingHeadingDown();
     EXPECT_FALSE(page->isBarHidden());
     waitForReplies();
-    EXPECT_GT(shop.requests("all_search").size(), searches);
+    EXPECT_GT(sent("all_search").size(), searches);
 
     const auto mode = make<ui::Button>();
     for (const char *picture : { "kill_bigpress", "kill_smalpress" }) {

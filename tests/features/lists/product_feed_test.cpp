@@ -53,7 +53,7 @@ protected:
     QString pagesAsked(const QString &action) const
     {
         QString pages;
-        for (const auto &request : shop.requests(action))
+        for (const auto &request : sent(action))
             pages += request.value("page");
         return pages;
     }

@@ -73,7 +73,7 @@ TEST_F(ProductListTest, sortingAsksOncePerOrderAndThePriceTurnsAtEachTap)
         tap(tab);
         waitForReplies();
     }
-    for (const auto &request : shop.requests("list_category"))
+    for (const auto &request : sent("list_category"))
         orders += request.value("sort_type");
     EXPECT_EQ(orders.join(' '), "default_0 sales_1 price_0 price_1 score_1 time_1");
     EXPECT_TRUE(table().cellAt({ 0, 0 })) << "A new order is read from its beginning.";
@@ -247,7 +247,7 @@ TEST_F(ProductListTest, theFavouritesPageOnUntilTheyEndAndOpenTheirProducts)
         tileAt(1);
         waitForReplies();
     }
-    EXPECT_EQ(shop.requests("list_wishlist").size(), 3);
+    EXPECT_EQ(sent("list_wishlist").size(), 3);
 
     tap(*tileAt(0));
     EXPECT_THAT(logged(), HasSubstr("[1503][4201]"));

@@ -55,7 +55,7 @@ TEST_F(NativeLoginTest, nothingIsSentWithoutNameAndPassword)
     type("x"); // Return has led back to the name.
     EXPECT_TRUE(canSend());
     waitForReplies();
-    EXPECT_TRUE(shop.requests("login_user").isEmpty());
+    EXPECT_TRUE(sent("login_user").isEmpty());
 }
 
 TEST_F(NativeLoginTest, aReplyWithoutACustomerLogsNobodyIn)
@@ -86,7 +86,7 @@ TEST_F(NativeLoginTest, afterWrongPasswordsACaptchaMustBeRead)
     type("\b#\n");
     EXPECT_TRUE(comesToRead("您输入的验证码有误"));
     waitForReplies();
-    EXPECT_EQ(shop.requests("/captcha/").size(), 2);
+    EXPECT_EQ(sent("/captcha/").size(), 2);
 
     tap("lin");
     type("\n1\n" + shownCaptcha(shop) + '\n');
@@ -108,7 +108,7 @@ TEST_F(NativeLoginTest, givingUpSilencesTheLoginUnderWay)
     fault.release();
     waitForReplies();
     EXPECT_EQ(outcomes, QStringList { "failed" });
-    EXPECT_EQ(shop.requests("login_user").size(), 1);
+    EXPECT_EQ(sent("login_user").size(), 1);
     EXPECT_FALSE(isLogin());
 }
 
@@ -154,7 +154,7 @@ TEST_F(NativeLoginTest, theWalletAppCanFinishTheLogin)
     skipTime(1);
     EXPECT_FALSE(reads("支付宝账号登录中..."));
     shop.clearFaults();
-    const qsizetype refused = shop.requests("ali_oauth_token").size();
+    const qsizetype refused = sent("ali_oauth_token").size();
     answer("wrong");
     EXPECT_FALSE(isLogin());
 
@@ -163,5 +163,5 @@ TEST_F(NativeLoginTest, theWalletAppCanFinishTheLogin)
     EXPECT_EQ(VLUserInfo::sharedUserInfo().loginType, "1");
 
     answer(code);
-    EXPECT_EQ(shop.requests("ali_oauth_token").size(), refused + 2);
+    EXPECT_EQ(sent("ali_oauth_token").size(), refused + 2);
 }

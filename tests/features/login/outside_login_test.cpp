@@ -80,7 +80,7 @@ protected:
         waitForReplies();
         for (const char *target :
             { "login_third", "/sina/oauth2/access_token", "/tencent/cgi-bin/oauth2/access_token" })
-            EXPECT_TRUE(shop.requests(target).isEmpty()) << target;
+            EXPECT_TRUE(sent(target).isEmpty()) << target;
     }
 };
 
@@ -101,13 +101,13 @@ TEST_P(EachOutsideLoginTest, afterARefusalItLogsInAndTheLinkOpensOnce)
     ASSERT_TRUE(eventually([] { return !findView<ui::WebPage>()->isLoading(); }));
     EXPECT_TRUE(comesToReadPart("已拒绝授权"));
     savePicture(QString("login-") + GetParam().name);
-    EXPECT_TRUE(shop.requests("login_third").isEmpty());
+    EXPECT_TRUE(sent("login_third").isEmpty());
 
     tapInPage("允许");
     ASSERT_TRUE(comesToRead("我的地址簿"));
     waitForReplies();
     EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), 2);
-    EXPECT_EQ(shop.requests("login_third").size(), 1);
+    EXPECT_EQ(sent("login_third").size(), 1);
     EXPECT_EQ(lastRequest("login_third").value("third_name"), GetParam().name);
     EXPECT_EQ(session.loginType, "1");
     EXPECT_EQ(session.email, "");
@@ -170,7 +170,7 @@ TEST_F(OutsideLoginTest, anExchangeWithoutAReplyDoesNotLogInTheAccountOfBefore)
     tapInPage("允许");
     ASSERT_TRUE(eventually([&] { return shop.requests(SinaBlog.page).size() == 2; }));
     waitForReplies();
-    EXPECT_TRUE(shop.requests("login_third").isEmpty());
+    EXPECT_TRUE(sent("login_third").isEmpty());
 }
 
 TEST_F(OutsideLoginTest, aUserIdCountsOnlyInTheWalletsLogin)
@@ -195,7 +195,7 @@ TEST_F(OutsideLoginTest, anAddressThatOnlyBeginsLikeTheLoginServersIsAPageLikeAn
     choose(Wallet);
     tapInPage("去");
     EXPECT_TRUE(comesToRead("别处"));
-    EXPECT_TRUE(shop.requests("login_third").isEmpty());
+    EXPECT_TRUE(sent("login_third").isEmpty());
 }
 
 TEST_P(EachOutsideLoginTest, aPageThatDoesNotComeCanBeAskedForAgain)

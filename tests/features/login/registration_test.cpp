@@ -100,7 +100,7 @@ TEST_F(RegistrationTest, aRegistrationByEmailOpensTheLinkThatAskedForALogin)
     EXPECT_TRUE(comesToRead("您输入的验证码有误"));
     EXPECT_FALSE(canSend());
     waitForReplies();
-    EXPECT_EQ(shop.requests("/captcha/").size(), 2);
+    EXPECT_EQ(sent("/captcha/").size(), 2);
 
     type(shownCaptcha(shop) + '\n');
     waitForReplies();
@@ -109,7 +109,7 @@ TEST_F(RegistrationTest, aRegistrationByEmailOpensTheLinkThatAskedForALogin)
     waitForReplies();
     EXPECT_EQ(depth(), 2);
     EXPECT_FALSE(VLTabBarController::current()->presented());
-    EXPECT_EQ(shop.requests("reg_email").size(), 2);
+    EXPECT_EQ(sent("reg_email").size(), 2);
     EXPECT_EQ(session.email, Email);
     EXPECT_EQ(session.custImage + session.thirdFaceURLString, "");
 }
@@ -160,7 +160,7 @@ TEST_F(RegistrationTest, whatIsWrongIsSaidAndNothingIsSent)
     EXPECT_FALSE(canSend());
     type("\n");
     waitForReplies();
-    EXPECT_TRUE(shop.requests("reg1").isEmpty());
+    EXPECT_TRUE(sent("reg1").isEmpty());
 }
 
 TEST_F(RegistrationTest, afterEachFailureTheFormCanBeUsedAgain)
@@ -186,7 +186,7 @@ TEST_F(RegistrationTest, afterEachFailureTheFormCanBeUsedAgain)
 
     tap(*findView<SubmitButton>()); // The account is there: only the login is repeated.
     EXPECT_TRUE(comesToRead("恭喜注册成功"));
-    EXPECT_EQ(shop.requests("reg_email").size(), 2);
+    EXPECT_EQ(sent("reg_email").size(), 2);
 }
 
 TEST_F(RegistrationTest, anActivationIsSentOnceHoweverItsLoginFares)
@@ -205,8 +205,8 @@ TEST_F(RegistrationTest, anActivationIsSentOnceHoweverItsLoginFares)
 
     tap("提交");
     EXPECT_TRUE(comesToRead("恭喜注册成功"));
-    EXPECT_EQ(shop.requests("reg2").size(), 1);
-    EXPECT_EQ(shop.requests("login_user").size(), 2);
+    EXPECT_EQ(sent("reg2").size(), 1);
+    EXPECT_EQ(sent("login_user").size(), 2);
 }
 
 TEST_F(RegistrationTest, theTermsCanBeRead)

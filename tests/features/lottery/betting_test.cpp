@@ -135,7 +135,7 @@ TEST_F(BettingTest, onlyALinkThatBeginsSoBetsAndOnlyOneAtATime)
     openBetting();
     follow("bet.html?visitor=velora://lotid=6");
     ASSERT_TRUE(eventually([&] { return shop.requests("/lottery/bet.html").size() == 2 && !page.get()->isLoading(); }));
-    EXPECT_TRUE(shop.requests(Status).isEmpty());
+    EXPECT_TRUE(sent(Status).isEmpty());
 
     auto order = shop.on(Submit).hold();
     follow("velora://lotid=5&MultiNum=2");
@@ -143,7 +143,7 @@ TEST_F(BettingTest, onlyALinkThatBeginsSoBetsAndOnlyOneAtATime)
     follow("velora://lotid=6&MultiNum=9");
     order.release();
     EXPECT_TRUE(comesToRead("4.00元"));
-    EXPECT_EQ(shop.requests(Submit).size(), 1);
+    EXPECT_EQ(sent(Submit).size(), 1);
     EXPECT_EQ(lastRequest(Submit).value("user_new"), "0");
 }
 
@@ -158,7 +158,7 @@ TEST_F(BettingTest, aBetThatFailsOrIsGivenUpMakesRoomForTheNext)
     follow("velora://lotid=5");
     ASSERT_TRUE(comesToRead("完善领奖信息"));
     goBack();
-    EXPECT_TRUE(shop.requests(Submit).isEmpty());
+    EXPECT_TRUE(sent(Submit).isEmpty());
 
     logIn("lin");
     follow("velora://lotid=77");
@@ -184,11 +184,11 @@ TEST_F(BettingTest, onlyThePartnerBets)
     for (const QString &lure : { framing("/jump"), framing("/top"), leadingTo("/jump"), leadingTo("/away") }) {
         openBetting();
         const qsizetype before = stranger.requests().size();
-        const qsizetype betsBefore = shop.requests(Status).size();
+        const qsizetype betsBefore = sent(Status).size();
         page.get()->run(lure);
         ASSERT_TRUE(eventually([&] { return stranger.requests().size() > before; }));
         runFor(0.7);
-        EXPECT_EQ(shop.requests(Status).size(), betsBefore) << qPrintable(lure);
+        EXPECT_EQ(sent(Status).size(), betsBefore) << qPrintable(lure);
         goBack();
     }
 

@@ -110,7 +110,7 @@ TEST_F(MagazinesTest, anIssueIsDownloadedLeafedThroughAndBoughtFrom)
     savePicture("magazine-added");
     ASSERT_EQ(shop.cart("new").size(), 1);
     EXPECT_EQ(shop.cart("new")[0].item, 100107);
-    EXPECT_EQ(shop.requests("add_cart").size(), 1);
+    EXPECT_EQ(sent("add_cart").size(), 1);
 
     closeProduct();
     ui::Customer::drag({ 450, 200 }, { 150, 200 });
@@ -126,7 +126,7 @@ TEST_F(MagazinesTest, anIssueIsDownloadedLeafedThroughAndBoughtFrom)
 
     openShelf(); // A new shelf knows only what is on the disk, as after a restart.
     openIssue();
-    EXPECT_EQ(shop.requests(Archives).size(), 1);
+    EXPECT_EQ(sent(Archives).size(), 1);
 }
 
 TEST_F(MagazinesTest, aDownloadThatFailsLeavesNothingAndItsButtonReturns)
@@ -154,7 +154,7 @@ TEST_F(MagazinesTest, aDownloadThatFailsLeavesNothingAndItsButtonReturns)
     tap(*buttonsWith("MdlBtn").at(1));
     waitForReplies();
     EXPECT_EQ(buttonsWith("MdlBtn").size(), 4);
-    EXPECT_EQ(shop.requests(Archives).size(), failures.size());
+    EXPECT_EQ(sent(Archives).size(), failures.size());
 
     auto archive = shop.on(Archives).hold();
     tap(*buttonsWith("MdlBtn").at(0));
@@ -205,7 +205,7 @@ TEST_F(MagazinesTest, thePopUpNeverShowsTheProductBefore)
     waitForReplies();
     EXPECT_TRUE(texts().filter("远山").isEmpty());
     EXPECT_EQ(texts().filter("珐琅铸铁锅").size(), 1);
-    EXPECT_EQ(shop.requests("get_product").size(), 2) << "What has come is kept";
+    EXPECT_EQ(sent("get_product").size(), 2) << "What has come is kept";
 
     closeProduct();
     tapHotSpot(2);
@@ -239,7 +239,7 @@ TEST_F(MagazinesTest, onlyAVariantThatExistsIsSent)
     skipTime(2);
     addToCart();
     EXPECT_TRUE(comesToRead("该款式暂时缺货"));
-    EXPECT_EQ(shop.requests("add_cart").size(), 1);
+    EXPECT_EQ(sent("add_cart").size(), 1);
 
     closeProduct();
     tapHotSpot(2); // It has no variants.

@@ -242,7 +242,7 @@ TEST_F(MessagesTest, discountsSayWhatHasChangedAndAreMarkedRead)
     waitForReplies();
     tap("商品已到货");
     waitForReplies();
-    EXPECT_EQ(shop.requests("read_message").size(), 1);
+    EXPECT_EQ(sent("read_message").size(), 1);
 }
 
 TEST_F(MessagesTest, comingBackToTheDiscountsDropsAPageUnderWay)
@@ -297,7 +297,7 @@ TEST_F(MessagesTest, feedbackGoesOutOnceWithoutItsSpacesAndCanBeRepeatedAfterAFa
     refusal.release();
     EXPECT_TRUE(comesToRead("抱歉，提交失败，再试试吧。"));
     waitForReplies();
-    EXPECT_EQ(shop.requests("add_feedback").size(), 1);
+    EXPECT_EQ(sent("add_feedback").size(), 1);
 
     tap("提交");
     tap("好的");

@@ -253,7 +253,7 @@ TEST_F(OldList, aRetryAsksForTheFailedFilterToo)
     tap("刷新一下");
     EXPECT_TRUE(comesToRead("没有符合的商品"));
     waitForReplies();
-    EXPECT_EQ(shop.requests("list_filter").size(), 2);
+    EXPECT_EQ(sent("list_filter").size(), 2);
 }
 
 TEST_F(OldList, theFilterScreenOpensANewList)

@@ -85,13 +85,13 @@ TEST_F(Pickers, aCategoryComesWithItsOwnFilterOrWithNone)
 TEST_F(Pickers, aCategoryThatFailsSaysSoAndIsAskedForAgainUntilItHasCome)
 {
     presentCategories("1100");
-    const qsizetype before = shop.requests("list_filter").size();
+    const qsizetype before = sent("list_filter").size();
     shop.on("list_filter").error(7, "系统繁忙");
     tapCategory("大衣");
     EXPECT_TRUE(reads("系统繁忙"));
     tapCategory("大衣");
     tapCategory("大衣");
-    EXPECT_EQ(shop.requests("list_filter").size(), before + 2);
+    EXPECT_EQ(sent("list_filter").size(), before + 2);
     tap("确定");
     EXPECT_EQ(listener->heard, QStringList { "大衣|大衣" });
 }

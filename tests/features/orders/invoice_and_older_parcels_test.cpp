@@ -12,7 +12,7 @@ TEST_F(ShopTest, theInvoiceTitleOfAnUnpaidOrderIsChangedInItsPanel)
     type("\b\b");
     tap("保存");
     EXPECT_TRUE(reads("请输入发票抬头"));
-    EXPECT_TRUE(shop.requests("update_invoice_receiver").isEmpty());
+    EXPECT_TRUE(sent("update_invoice_receiver").isEmpty());
 
     skipTime(3);
     typeInto("请输入发票抬头", "A&B 公司");
@@ -25,7 +25,7 @@ TEST_F(ShopTest, theInvoiceTitleOfAnUnpaidOrderIsChangedInItsPanel)
     EXPECT_TRUE(reads("内容  服装"));
 
     waitForReplies();
-    const qsizetype loads = shop.requests("get_order").size();
+    const qsizetype loads = sent("get_order").size();
     tap("抬头  A&B 公司");
     tapAt({ 10, 300 });
     EXPECT_TRUE(eventually([&] { return shop.requests("get_order").size() == loads + 1; }));

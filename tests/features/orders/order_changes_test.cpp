@@ -26,7 +26,7 @@ TEST_F(ShortOrdersTest, aCancelledOrderAsksForItsReasonOnce)
     tap("提交");
     tap("提交");
     waitForReplies();
-    EXPECT_EQ(shop.requests("submit_order_cancel_reason").size(), 2);
+    EXPECT_EQ(sent("submit_order_cancel_reason").size(), 2);
     EXPECT_EQ(shop.orders("lin").last().packages[0].cancelReason, QString(199, 'a') + "b");
 
     skipTime(3);
@@ -149,7 +149,7 @@ TEST_F(OrdersTest, anOrderWhoseCancellationWentUnansweredIsLoadedAgain)
     waitForReplies();
     EXPECT_TRUE(reads("订单编号  8021457736"));
     EXPECT_FALSE(reads("立即支付"));
-    EXPECT_EQ(shop.requests("cancel_order").size(), 1);
+    EXPECT_EQ(sent("cancel_order").size(), 1);
 }
 
 TEST_F(OrdersTest, aReplyWithoutTheOrderIsAFailureAndNoOrderToCancel)

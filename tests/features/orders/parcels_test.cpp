@@ -26,7 +26,7 @@ TEST_F(OrdersTest, aPaidOrderTravelsByItselfUntilItIsReceived)
     ASSERT_TRUE(comesToRead("配送公司：闪风快递"));
     EXPECT_TRUE(reads("订单号：8021457736"));
     EXPECT_TRUE(reads("已发货"));
-    EXPECT_TRUE(shop.requests("list_express").isEmpty());
+    EXPECT_TRUE(sent("list_express").isEmpty());
     goBack();
     tap("确认收货");
     EXPECT_TRUE(comesToRead("交易成功"));
@@ -38,7 +38,7 @@ TEST_F(OrdersTest, eachParcelLoadsWhenItsPageComesAndReplacesWhatItShowed)
     ASSERT_TRUE(comesToRead("配送公司：闪风快递"));
     waitForReplies();
     savePicture("parcel");
-    EXPECT_EQ(shop.requests("get_order_express").size(), 1);
+    EXPECT_EQ(sent("get_order_express").size(), 1);
     const QStringList first = texts();
     const QStringList times = first.filter(QRegularExpression(R"(^\d{4}-)"));
     EXPECT_GT(times.size(), 2);

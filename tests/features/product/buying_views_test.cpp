@@ -207,7 +207,7 @@ TEST_F(BuyingTest, fareIsAskedOnlyForAPlaceThatHasLoaded)
     tap("确定");
     cities.release();
     EXPECT_TRUE(comesToRead("*和平区"));
-    EXPECT_EQ(shop.requests("list_shop_fare").size(), 1);
+    EXPECT_EQ(sent("list_shop_fare").size(), 1);
     savePicture("fare-picker");
 
     tap("确定");

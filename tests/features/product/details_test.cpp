@@ -181,7 +181,7 @@ TEST_F(ProductDetails, aPageThatFailsToComeCanBeAskedForAgain)
         savePicture("failed-" + action);
         tap("刷新一下");
         EXPECT_TRUE(ceasesToRead("刷新一下"));
-        EXPECT_EQ(shop.requests(action).size(), 2);
+        EXPECT_EQ(sent(action).size(), 2);
         goBack();
     }
 }

@@ -25,12 +25,6 @@ protected:
         ASSERT_TRUE(field);
         tapAt(field->convert(QPointF(field->width() - 10, field->height() / 2)));
     }
-
-    QString sent(const QString &action, const QString &name)
-    {
-        EXPECT_TRUE(eventually([&] { return !shop.requests(action).isEmpty(); }));
-        return lastRequest(action).value(name);
-    }
 };
 
 TEST_F(ProductPage, sendsTheVariantQuantityAndGiftThatWereChosen)
@@ -43,10 +37,10 @@ TEST_F(ProductPage, sendsTheVariantQuantityAndGiftThatWereChosen)
     tap("加入购物车");
     ASSERT_TRUE(comesToRead("选择一件赠品"));
     skipAnimations();
-    EXPECT_TRUE(shop.requests("add_cart").isEmpty());
+    EXPECT_TRUE(sent("add_cart").isEmpty());
     tap("Velora 晴雨伞 薄荷绿");
 
-    EXPECT_EQ(sent("add_cart", "product_id"), "104207.2-1908");
+    EXPECT_EQ(lastRequest("add_cart").value("product_id"), "104207.2-1908");
     waitForReplies();
     EXPECT_EQ(VLTabBarController::current()->getCartBadge(), "2");
     scrollTo("颜色:灰 尺码:L 2件");
@@ -91,7 +85,7 @@ TEST_F(ProductPage, goesIntoTheCartWhenAllGiftsAreGone)
         {"gift_id":"1907","stock":{"stock_status":0}},{"gift_id":"1908","stock":{"stock_status":0}}]}])");
     openProduct(1043);
     tap("加入购物车");
-    EXPECT_EQ(sent("add_cart", "product_id"), "1043.1");
+    EXPECT_EQ(lastRequest("add_cart").value("product_id"), "1043.1");
 }
 
 TEST_F(ProductPage, aFixedGiftIsNeverSentAsTheChosenOne)
@@ -100,10 +94,10 @@ TEST_F(ProductPage, aFixedGiftIsNeverSentAsTheChosenOne)
     logIn("lin");
     tap("赠品");
     tapAt({ 160, 100 }); // The panel's first gift.
-    EXPECT_EQ(sent("add_cart", "product_id"), "1502.1");
+    EXPECT_EQ(lastRequest("add_cart").value("product_id"), "1502.1");
     waitForReplies();
     tap("立即购买");
-    EXPECT_EQ(sent("one_click_buying", "gift_id"), "");
+    EXPECT_EQ(lastRequest("one_click_buying").value("gift_id"), "");
 }
 
 TEST_F(ProductPage, buysTheLeastQuantityAtOnceAfterALogin)
@@ -113,13 +107,13 @@ TEST_F(ProductPage, buysTheLeastQuantityAtOnceAfterALogin)
     tap("立即购买");
     typeLogin("lin", "velora1");
     ASSERT_TRUE(comesToRead("库存不足"));
-    EXPECT_EQ(sent("one_click_buying", "count"), "3");
+    EXPECT_EQ(lastRequest("one_click_buying").value("count"), "3");
     tap("确定");
 
     tapPlus();
     tap("立即购买");
     EXPECT_TRUE(comesToRead("订单结算"));
-    EXPECT_EQ(sent("one_click_buying", "count"), "4");
+    EXPECT_EQ(lastRequest("one_click_buying").value("count"), "4");
 }
 
 TEST_F(ProductPage, aTypedQuantityIsSentWithinTheLimit)
@@ -131,7 +125,7 @@ TEST_F(ProductPage, aTypedQuantityIsSentWithinTheLimit)
     tapAt({ 160, 150 }); // The name: this only closes the keyboard.
     tap("加入购物车");
     EXPECT_EQ(VLUIUtils::topScreen()->title(), "商品详情");
-    EXPECT_EQ(sent("add_cart", "product_id"), "1214.2");
+    EXPECT_EQ(lastRequest("add_cart").value("product_id"), "1214.2");
 }
 
 TEST_F(ProductPage, showsOnceTheProductHasComeWhateverElseFails)
@@ -148,7 +142,7 @@ TEST_F(ProductPage, showsOnceTheProductHasComeWhateverElseFails)
     EXPECT_TRUE(comesToRead("好评"));
     waitForReplies();
     scrollTo("猜你喜欢");
-    EXPECT_EQ(shop.requests("get_shop_dsr").size(), 1);
+    EXPECT_EQ(sent("get_shop_dsr").size(), 1);
 }
 
 TEST_F(ProductPage, leavesNothingBehind)
@@ -223,7 +217,7 @@ TEST_F(ProductPage, somebodyElseWhoLogsInTakesOverNeitherPurchaseNorWish)
     ASSERT_TRUE(eventually([] { return !VLTabBarController::current()->presented(); }));
     skipAnimations();
     waitForReplies();
-    EXPECT_EQ(shop.requests("one_click_buying").size(), 1);
+    EXPECT_EQ(sent("one_click_buying").size(), 1);
     ASSERT_TRUE(findView<CollectButton>());
     EXPECT_FALSE(findView<CollectButton>()->isSelected());
 }
@@ -273,7 +267,7 @@ TEST_F(ProductPage, tellsWhenItWouldArriveInTheChosenArea)
     scrollTo("无货");
     tap("加入购物车");
     waitForReplies();
-    EXPECT_TRUE(shop.requests("add_cart").isEmpty());
+    EXPECT_TRUE(sent("add_cart").isEmpty());
 }
 
 TEST_F(ProductPage, aPullBeyondTheLastPictureOpensTheDetailsWhichCanBuy)
@@ -286,7 +280,7 @@ TEST_F(ProductPage, aPullBeyondTheLastPictureOpensTheDetailsWhichCanBuy)
     }
     EXPECT_EQ(VLUIUtils::topScreen()->title(), "图文详情");
     tap("加入购物车");
-    EXPECT_EQ(sent("add_cart", "product_id"), "1043.1");
+    EXPECT_EQ(lastRequest("add_cart").value("product_id"), "1043.1");
 }
 
 TEST_F(ProductPage, aBooksRowsOpenTheirScreens)

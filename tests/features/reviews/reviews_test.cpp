@@ -62,11 +62,11 @@ TEST_F(Reviews, pageOnFromTheProductPagesFirstPageAndRepeatAFailedOne)
 {
     const auto first = page(1);
     const auto second = page(2);
-    const auto asked = shop.requests(ListAction).size();
+    const auto asked = sent(ListAction).size();
     openReviews(first);
     EXPECT_TRUE(comesToRead("全部(" + first.total_score_count + ")"));
     EXPECT_TRUE(reads(firstText(first)));
-    EXPECT_EQ(shop.requests(ListAction).size(), asked);
+    EXPECT_EQ(sent(ListAction).size(), asked);
     savePicture("reviews");
 
     shop.on(ListAction).error(7, "系统繁忙");
@@ -184,7 +184,7 @@ TEST_F(Reviews, askAGuestToLogInBeforeAVote)
     ASSERT_TRUE(comesToRead("已获积分： 30"));
     tap("赞");
     EXPECT_TRUE(eventually([] { return VLTabBarController::current()->presented(); }));
-    EXPECT_TRUE(shop.requests("add_vote").isEmpty());
+    EXPECT_TRUE(sent("add_vote").isEmpty());
 }
 
 TEST_F(Reviews, sayWhatHasBecomeOfAVote)
@@ -202,7 +202,7 @@ TEST_F(Reviews, sayWhatHasBecomeOfAVote)
     for (const int votes : { 4, 5 }) {
         tap("赞");
         waitForReplies();
-        EXPECT_EQ(shop.requests("add_vote").size(), votes);
+        EXPECT_EQ(sent("add_vote").size(), votes);
         EXPECT_FALSE(reads("已经赞过"));
     }
 }
@@ -230,7 +230,7 @@ TEST_F(Reviews, takeAReplyOfFiveCharactersAndKeepItsTextAfterAFailure)
     typeLogin("lin", "velora1");
     EXPECT_TRUE(comesToRead("回应成功"));
     EXPECT_EQ(lastRequest("add_review_feedback").value("content"), "说得很对啊");
-    EXPECT_EQ(shop.requests("add_review_feedback").size(), 3);
+    EXPECT_EQ(sent("add_review_feedback").size(), 3);
 }
 
 TEST_F(Reviews, listTheirRepliesPageByPageOnlyIfToldTo)
@@ -253,5 +253,5 @@ TEST_F(Reviews, listTheirRepliesPageByPageOnlyIfToldTo)
     EXPECT_EQ(lastRequest("get_review_and_feedbacks").value("page"), "1");
     scrollTo("第 1 条回应");
     waitForReplies();
-    EXPECT_EQ(shop.requests("get_review_and_feedbacks").size(), 3);
+    EXPECT_EQ(sent("get_review_and_feedbacks").size(), 3);
 }

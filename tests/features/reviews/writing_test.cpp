@@ -121,7 +121,7 @@ TEST_F(Writing, anOwnProductAndAMerchantsWithPhotos)
     tap("发表评论");
     ASSERT_TRUE(comesToRead("评论发表成功"));
 
-    EXPECT_EQ(shop.requests(AddReview).size(), 2);
+    EXPECT_EQ(sent(AddReview).size(), 2);
     const auto held = reviews();
     ASSERT_EQ(held.size(), 2);
     EXPECT_EQ(held[0].title + '|' + held[0].body, "好锅|米饭很香，粒粒分明");
@@ -149,7 +149,7 @@ TEST_F(Writing, aFailureKeepsAllForAnotherTry)
     shop.on(AddReview).drop();
     tap("发表评论");
     ASSERT_TRUE(comesToRead("抱歉，提交失败，再试试吧"));
-    EXPECT_EQ(shop.requests(AddReview).size(), 1);
+    EXPECT_EQ(sent(AddReview).size(), 1);
     tap("发表评论");
     ASSERT_TRUE(comesToRead("评论发表成功"));
     EXPECT_EQ(reviews().value(0).body, "枕头很软，很喜欢");
@@ -163,7 +163,7 @@ TEST_F(Writing, theListLearnsOfAReviewWhoseReplyIsGarbled)
     ASSERT_TRUE(comesToRead("抱歉，提交失败，再试试吧"));
     goBack();
     EXPECT_TRUE(comesToRead("5/10"));
-    EXPECT_EQ(shop.requests(AddReview).size(), 1);
+    EXPECT_EQ(sent(AddReview).size(), 1);
 }
 
 TEST_F(Writing, aLapsedLoginIsAskedForAndLosesNothing)
@@ -174,7 +174,7 @@ TEST_F(Writing, aLapsedLoginIsAskedForAndLosesNothing)
     tap("发表评论");
     tap("取消");
     EXPECT_TRUE(comesToRead("枕头很软，很喜欢"));
-    EXPECT_EQ(shop.requests(AddReview).size(), 1);
+    EXPECT_EQ(sent(AddReview).size(), 1);
 
     tap("发表评论");
     typeLogin("lin", "velora1");
@@ -192,7 +192,7 @@ TEST_F(Writing, somebodyElseWhoLogsInNeitherSendsNorSeesTheReview)
     typeLogin("new", "velora1");
     EXPECT_TRUE(comesToRead("只有在Velora成功购物的用户才可以发表评论"));
     waitForReplies();
-    EXPECT_EQ(shop.requests(AddReview).size(), 1);
+    EXPECT_EQ(sent(AddReview).size(), 1);
 }
 
 TEST_F(Writing, theListLearnsOfAReviewThatNobodyWaitsFor)
@@ -265,7 +265,7 @@ TEST_F(Writing, moreIsAskedForOnceAndAgainAfterAFailure)
     late.release();
     ASSERT_TRUE(comesToRead("系统繁忙"));
     EXPECT_FALSE(findView<ui::Spinner>());
-    EXPECT_EQ(shop.requests(MyPurchases).size(), 2);
+    EXPECT_EQ(sent(MyPurchases).size(), 2);
 
     tap("加载更多");
     EXPECT_TRUE(ceasesToRead("加载更多"));

@@ -163,13 +163,13 @@ TEST_F(Channels, eachOrderKeepsItsOwnProductsThroughFailedAndLateReplies)
     choose("默认");
     loadMore();
     EXPECT_EQ(shown("link_url"), linksIn("digital", 20));
-    const qsizetype before = shop.requests("channel").size();
+    const qsizetype before = sent("channel").size();
     for (const char *code : { "2", "3", "2" }) {
         choose("折扣");
         waitForReplies();
         EXPECT_EQ(list().tabIndex(), code);
     }
-    EXPECT_EQ(shop.requests("channel").size(), before + 2);
+    EXPECT_EQ(sent("channel").size(), before + 2);
 }
 
 TEST_F(Channels, aPageOfBlocksComesAtASecondTryAndCanBeShared)

@@ -33,13 +33,13 @@ TEST_F(SaleLists, flashPricesPageOnAfterARetryAndOpenAtTheirPrice)
     const QString price = texts().filter("￥").first().sliced(1);
     tapAt({ 160, 110 });
     waitForReplies();
-    EXPECT_EQ(shop.requests("get_product").size(), 1);
+    EXPECT_EQ(sent("get_product").size(), 1);
     EXPECT_TRUE(comesToReadPart(price));
 
     goBack();
     scrollThrough();
     EXPECT_EQ(rowCount(), 23);
-    EXPECT_EQ(shop.requests("get_daily_flash_price").size(), 1 + 3);
+    EXPECT_EQ(sent("get_daily_flash_price").size(), 1 + 3);
 }
 
 TEST_F(SaleLists, aFailedOrEmptyPageEndsTheFlashPrices)
@@ -74,7 +74,7 @@ TEST_F(SaleLists, titledRankListsCountOnThroughAFailedPage)
         EXPECT_TRUE(reads(title) && reads("1"));
         savePicture("ranks");
         scrollThrough();
-        EXPECT_EQ(shop.requests(action).size(), 4);
+        EXPECT_EQ(sent(action).size(), 4);
         EXPECT_TRUE(reads(QString::number(rowCount())));
         EXPECT_GT(rowCount(), 20);
         goBack();
@@ -99,7 +99,7 @@ TEST_F(SaleLists, theIndexOfRankListsLeadsToProducts)
     skipTime(2); // A tap on a list that still glides only stops it.
     tap("32");
     waitForReplies();
-    EXPECT_EQ(shop.requests("get_product").size(), 1);
+    EXPECT_EQ(sent("get_product").size(), 1);
 }
 
 TEST_F(SaleLists, theNineNineChannelNeedsNoPageIdAndCountsAsRead)

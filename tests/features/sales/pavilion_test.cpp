@@ -33,7 +33,7 @@ TEST_F(Pavilion, aSearchIsNarrowedByCategoryPriceAndWords)
     VLSlideLayer::sharedLayer().slipPage()->endEditing();
     tap("确定");
     waitForReplies();
-    EXPECT_TRUE(shop.requests("all_search").isEmpty());
+    EXPECT_TRUE(sent("all_search").isEmpty());
 
     tap("100% 棉");
     type("\n");
@@ -62,7 +62,7 @@ TEST_F(Pavilion, withoutCategoriesItSearchesEverywhereButNeverForNothing)
     type(" & \n");
     type("\b\b\b台灯\n");
     waitForReplies();
-    ASSERT_EQ(shop.requests("all_search").size(), 1);
+    ASSERT_EQ(sent("all_search").size(), 1);
     EXPECT_EQ(lastRequest("all_search").value("keyword"), "台灯");
 
     goBack();

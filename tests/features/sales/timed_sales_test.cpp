@@ -36,7 +36,7 @@ protected:
     QString pagesAskedFor()
     {
         QStringList pages;
-        for (const auto &request : shop.requests("list_cms_info")) {
+        for (const auto &request : sent("list_cms_info")) {
             if (request.value("pageid") == "3041")
                 pages += request.value("page_no");
         }

@@ -80,7 +80,7 @@ TEST_F(Scanning, aPictureThatIsReadAfterCancellingOpensNothing)
     ui::Customer::tap("取消");
     waitForReplies();
     EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), 1);
-    EXPECT_TRUE(shop.requests("list_isbn_product").isEmpty());
+    EXPECT_TRUE(sent("list_isbn_product").isEmpty());
 }
 
 class Speaking : public UnlaunchedShopTest {

@@ -132,7 +132,7 @@ TEST_F(SecurityTest, aCustomerChangesAllThatGuardsTheAccount)
     confirm();
     skipTime(3);
     confirm(); // Without a captcha nothing is sent.
-    EXPECT_EQ(shop.requests("account_bind_mobile").size(), 4);
+    EXPECT_EQ(sent("account_bind_mobile").size(), 4);
     skipTime(3);
     typeInto("请输入图形验证码", shownCaptcha(shop));
     savePicture("security-binding-captcha");
@@ -337,7 +337,7 @@ TEST_F(SecurityTest, aPaymentPasswordIsCheckedBeforeItIsSentOnce)
     expectRefusal("请设置新的支付密码");
     typeInto("新密码：", QString(21, u'x'));
     expectRefusal("支付密码长度6-20个字符，请重新输入");
-    EXPECT_TRUE(shop.requests("change_payment_password").isEmpty());
+    EXPECT_TRUE(sent("change_payment_password").isEmpty());
 
     tap("忘记支付密码");
     tap(LinsMobileWay);
@@ -359,7 +359,7 @@ TEST_F(SecurityTest, aPaymentPasswordIsCheckedBeforeItIsSentOnce)
     tap("确定");
     late.release();
     leaveSuccess("恭喜，支付密码设置成功！");
-    EXPECT_EQ(shop.requests("set_payment_password").size(), 1);
+    EXPECT_EQ(sent("set_payment_password").size(), 1);
     EXPECT_EQ(shop.customer("lin").security.paymentPassword, "12345" + QString(15, u'6'));
 }
 

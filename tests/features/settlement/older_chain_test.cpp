@@ -144,7 +144,7 @@ TEST_F(SettlementTest, theOlderSettlementTellsOfLackingGoodsAndOrdersOnceIfTheAn
     press("确定");
     EXPECT_TRUE(reads("没有可结算的商品"));
     EXPECT_FALSE(reads("提交订单"));
-    EXPECT_EQ(shop.requests("submit_order_flow").size(), 1);
+    EXPECT_EQ(sent("submit_order_flow").size(), 1);
     EXPECT_EQ(newOrders().size(), 1);
 }
 
@@ -204,7 +204,7 @@ TEST_F(SettlementTest, aTagChoosesThePackageToFollowWhileAllArePaid)
     screen->pay(2);
     screen->updateView({ { .order_id = "8021296054", .payOrNot = true }, { .order_id = "8021457736" } });
     rest();
-    ASSERT_EQ(shop.requests("paycenter").size(), 1);
+    ASSERT_EQ(sent("paycenter").size(), 1);
     EXPECT_EQ(lastRequest("paycenter").value("order_info").count("8021"), 2);
     EXPECT_EQ(lastRequest("get_order").value("order_id"), "8021457736");
 }

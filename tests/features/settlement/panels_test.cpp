@@ -64,9 +64,9 @@ TEST_F(SettlementTest, withNothingTickedOrListedNothingIsSaved)
     tap("快");
     press("保存");
     EXPECT_TRUE(reads("请选择收货时间"));
-    EXPECT_TRUE(shop.requests("save_payment").isEmpty());
-    EXPECT_TRUE(shop.requests("submit_ship_date_type").isEmpty());
-    EXPECT_EQ(shop.requests("get_order_flow").size(), 1);
+    EXPECT_TRUE(sent("save_payment").isEmpty());
+    EXPECT_TRUE(sent("submit_ship_date_type").isEmpty());
+    EXPECT_EQ(sent("get_order_flow").size(), 1);
 }
 
 TEST_F(SettlementTest, aPanelThatFailsCanRetryAndALostSaveReloads)
@@ -144,7 +144,7 @@ TEST_F(SettlementTest, anAmountIsDigitsWithOnePointAndIsSentOnce)
     EXPECT_TRUE(hasPanel());
     use.release();
     rest();
-    ASSERT_EQ(shop.requests("use_cash_money").size(), 1);
+    ASSERT_EQ(sent("use_cash_money").size(), 1);
     EXPECT_EQ(lastRequest("use_cash_money").value("money"), "12.34");
     EXPECT_TRUE(reads("￥66.66"));
 }
@@ -175,7 +175,7 @@ TEST_F(SettlementTest, couponAndGiftCardReplaceEachOtherAfterAWarning)
     press("1张可用");
     press("全场满 49 减 5");
     press("取消");
-    EXPECT_TRUE(shop.requests("use_coupon").isEmpty());
+    EXPECT_TRUE(sent("use_coupon").isEmpty());
     press("全场满 49 减 5");
     press("确定");
     EXPECT_TRUE(reads("￥74.00"));
@@ -271,7 +271,7 @@ TEST_F(SettlementTest, aNewTitleNeedsANameAndAContent)
         EXPECT_TRUE(reads(warning));
         skipTime(4);
     }
-    EXPECT_TRUE(shop.requests("submit_invoice").isEmpty());
+    EXPECT_TRUE(sent("submit_invoice").isEmpty());
 }
 
 TEST_F(SettlementTest, aLongNoteIsCutBetweenCharactersAndOutlivesARefusal)

@@ -120,7 +120,7 @@ TEST_F(SettlementTest, giftCardAndBalanceNeedThePaymentPassword)
 
     press("提交订单");
     press("确定");
-    EXPECT_TRUE(shop.requests("submit_order_flow").isEmpty());
+    EXPECT_TRUE(sent("submit_order_flow").isEmpty());
     skipTime(3);
     typeInto("请输入支付密码", password + "x");
     savePicture("password-panel");
@@ -149,7 +149,7 @@ TEST_F(SettlementTest, giftCardAndBalanceNeedThePaymentPassword)
          files.hasNext(); ++fileCount)
         EXPECT_FALSE(Files::read(files.next()).contains(password)) << files.filePath().toStdString();
     EXPECT_GT(fileCount, 0);
-    for (const sampleshop::Request &request : shop.requests()) {
+    for (const sampleshop::Request &request : sent()) {
         if (request.value("action") != "submit_order_flow") {
             EXPECT_FALSE(request.body.contains(password));
             EXPECT_FALSE(request.has("payment_psd"));
@@ -187,7 +187,7 @@ TEST_F(SettlementTest, aFirstAddressIsAddedInThePanelAndALostAnswerLeavesOneOrde
     skipTime(2.5);
     EXPECT_FALSE(reads("订单结算"));
 
-    EXPECT_EQ(shop.requests("submit_order_flow").size(), 1);
+    EXPECT_EQ(sent("submit_order_flow").size(), 1);
     ASSERT_EQ(newOrders().size(), 1);
     EXPECT_EQ(newOrders()[0].packages[0].terms.payment, sampleshop::Payment::OnDelivery);
 }
@@ -278,7 +278,7 @@ TEST_F(SettlementTest, aLostAnswerClosesThePasswordPanelAndLoadsAgain)
     EXPECT_TRUE(reads("提交订单失败！"));
     press("确定");
     EXPECT_FALSE(hasPanel());
-    EXPECT_EQ(shop.requests("get_order_flow").size(), 2);
+    EXPECT_EQ(sent("get_order_flow").size(), 2);
     EXPECT_TRUE(reads("￥69.00"));
 
     press("提交订单");
@@ -298,8 +298,8 @@ TEST_F(SettlementTest, twoTapsSubmitOnceAndARefusalLeavesTheScreenAsItWas)
     rest();
     EXPECT_TRUE(reads("库存不足"));
     press("确定");
-    EXPECT_EQ(shop.requests("submit_order_flow").size(), 1);
-    EXPECT_EQ(shop.requests("get_order_flow").size(), 1);
+    EXPECT_EQ(sent("submit_order_flow").size(), 1);
+    EXPECT_EQ(sent("get_order_flow").size(), 1);
     press("提交订单");
     EXPECT_TRUE(reads("立即支付"));
 }
@@ -404,11 +404,10 @@ TEST_F(SettlementTest, theSubmittedPagePaysWhatIsOwedOnline)
     for (const auto &each : cases) {
         push(make<SubmitSuccessViewController>(flowFrom("{\"order_list\":[" + each.orders.join(',') + "]}")));
         EXPECT_TRUE(reads(each.summary) && reads(each.sum) && reads(each.button)) << each.summary.toStdString();
-        const qsizetype requests = shop.requests("paycenter").size();
+        const qsizetype before = sent("paycenter").size();
         tapAt({ 260, 540 });
         rest();
-        const auto sent = shop.requests("paycenter").mid(requests);
-        EXPECT_EQ(sent.isEmpty() ? QString() : sent.first().value("order_info"), each.orderInfo);
+        EXPECT_EQ(sent("paycenter").value(before).value("order_info"), each.orderInfo);
         VLUIUtils::selectedTab()->popToRoot(ui::Animated::No);
         skipTime(3);
     }

@@ -51,7 +51,7 @@ TEST_F(ShakeTest, thereIsOneDrawAtATime)
     ASSERT_TRUE(comesToRead("立即领取"));
     draw();
 
-    EXPECT_EQ(shop.requests(Draw).size(), 1);
+    EXPECT_EQ(sent(Draw).size(), 1);
     EXPECT_EQ(device::StandIns::record().count("vibration"), 1);
     closeCard();
     EXPECT_TRUE(reads("今天还可以摇 5 次"));
@@ -66,11 +66,11 @@ TEST_F(ShakeTest, leavingDuringTheSoundSpendsNothingAndTheNextVisitIsAsEver)
     skipTime(1);
     Clock::resume();
     openGame();
-    EXPECT_TRUE(shop.requests(Draw).isEmpty());
+    EXPECT_TRUE(sent(Draw).isEmpty());
 
     tapAt(Hand);
     EXPECT_TRUE(comesToRead("立即领取"));
-    EXPECT_EQ(shop.requests(Draw).size(), 1);
+    EXPECT_EQ(sent(Draw).size(), 1);
 }
 
 TEST_F(ShakeTest, aGuestsCouponWaitsForTheLoginAndIsBoundOnce)
@@ -83,7 +83,7 @@ TEST_F(ShakeTest, aGuestsCouponWaitsForTheLoginAndIsBoundOnce)
     ASSERT_TRUE(comesToRead("立即领取"));
     waitForReplies();
     skipTime(3);
-    EXPECT_TRUE(shop.requests(Bind).isEmpty());
+    EXPECT_TRUE(sent(Bind).isEmpty());
 
     shop.on(Bind).drop();
     tap("立即领取");
@@ -102,7 +102,7 @@ TEST_F(ShakeTest, aGuestsCouponWaitsForTheLoginAndIsBoundOnce)
     ui::Customer::tap(QPointF(160, 390));
     EXPECT_TRUE(comesToReadPart("摇一摇满 99 减 20"));
     savePicture("shake-coupons");
-    EXPECT_EQ(shop.requests(Bind).size(), 4);
+    EXPECT_EQ(sent(Bind).size(), 4);
     EXPECT_EQ(shop.customer("new").coupons.size(), before + 1);
 }
 
@@ -159,7 +159,7 @@ TEST_F(ShakeTest, failuresAreToldAndCanBeGotOver)
     savePicture("shake-offline");
     net::overrideReach(net::Reach::Wifi);
     draw();
-    EXPECT_TRUE(shop.requests(Draw).isEmpty());
+    EXPECT_TRUE(sent(Draw).isEmpty());
     tap("刷新");
     ASSERT_TRUE(comesToRead("今天还可以摇 6 次"));
     EXPECT_FALSE(reads("加载失败了!"));
@@ -222,7 +222,7 @@ TEST_F(ShakeTest, confirmingAndClickingThePictureBothAskForThePrize)
         ASSERT_TRUE(comesToRead("活动太火爆"));
         ASSERT_TRUE(ceasesToRead("活动太火爆"));
     }
-    EXPECT_EQ(shop.requests(Bind).size(), 2);
+    EXPECT_EQ(sent(Bind).size(), 2);
 }
 
 }

@@ -101,10 +101,10 @@ TEST_F(NativeShop, isEnteredFromAProductAndLeftForIt)
     tap("价格");
     waitForReplies();
     savePicture("shop-products");
-    const auto asked = shop.requests(ShopSearch).size();
+    const auto asked = sent(ShopSearch).size();
     tap("价格");
     waitForReplies();
-    EXPECT_EQ(shop.requests(ShopSearch).size(), asked);
+    EXPECT_EQ(sent(ShopSearch).size(), asked);
 
     pullAtTheEnd();
     ASSERT_TRUE(comesToRead("系统繁忙"));

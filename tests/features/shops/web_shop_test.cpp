@@ -52,7 +52,7 @@ TEST_F(WebShop, eachKindOfLinkDoesItsPart)
         waitForReplies();
         goBack();
     }
-    EXPECT_EQ(shop.requests("shop_main").size(), 2) << "The categories are kept.";
+    EXPECT_EQ(sent("shop_main").size(), 2) << "The categories are kept.";
 
     goTo("shop_category://cid=1100");
     ASSERT_TRUE(comesToTitle("潮流女装"));
@@ -170,5 +170,5 @@ TEST_F(WebShop, theCategoriesOpenOnceAndOnlyOverTheShop)
     tapInPage("商品分类");
     EXPECT_TRUE(comesToTitle("商品分类"));
     EXPECT_EQ(depth(), 3);
-    EXPECT_EQ(shop.requests("shop_main").size(), 2);
+    EXPECT_EQ(sent("shop_main").size(), 2);
 }

@@ -67,7 +67,7 @@ TEST_F(WalletTest, couponsThatFailToComeAreAskedForAgainButNotAfterAnActivation)
     ASSERT_TRUE(comesToRead("激活成功"));
     waitForReplies();
     EXPECT_TRUE(reads("您共有2张Velora礼券可用"));
-    EXPECT_EQ(shop.requests("get_cust_coupon").size(), 2);
+    EXPECT_EQ(sent("get_cust_coupon").size(), 2);
 }
 
 TEST_F(WalletTest, aCouponsButtonLeadsToWhereItCanBeSpent)
@@ -211,7 +211,7 @@ TEST_F(WalletTest, aBalanceThatWaitsOnAnotherTabIsNotShownToTheNextCustomer)
     selectTab(Tab::Category);
     selectTab(Tab::Home);
     waitForReplies();
-    EXPECT_EQ(shop.requests("get_cust_info").size(), 1);
+    EXPECT_EQ(sent("get_cust_info").size(), 1);
 
     selectTab(Tab::Category);
     logIn("new");

@@ -63,7 +63,7 @@ TEST_F(TopUpTest, aGuestPicksAContactLogsInUsesTheBalanceAndPaysTheRest)
     tapInPage("确认付款");
     ASSERT_TRUE(comesToRead("支付成功"));
 
-    EXPECT_EQ(shop.requests("paycenter").first().value("order_type"), "1");
+    EXPECT_EQ(sent("paycenter").first().value("order_type"), "1");
     const sampleshop::Customer lin = shop.customer("lin");
     ASSERT_EQ(lin.topUps.size(), 3); // Two are from before.
     EXPECT_EQ(lin.topUps.first().number, "18612345678");
@@ -113,7 +113,7 @@ TEST_F(TopUpTest, outOfStockHoldsOnlyForItsNumberAndFaceValue)
     tap("下一步");
     EXPECT_TRUE(reads(OutOfStock));
     waitForReplies();
-    EXPECT_EQ(shop.requests("recharge_phone_location").size(), 1);
+    EXPECT_EQ(sent("recharge_phone_location").size(), 1);
 
     pick("爸爸", "139 0123 4567");
     tap("下一步");
@@ -192,7 +192,7 @@ TEST_F(TopUpTest, aBalanceThatFailsIsAskedForAgainAndNoOrderOvertakesIt)
     late.release();
     ASSERT_TRUE(comesToRead("¥ 128.50"));
     waitForReplies();
-    EXPECT_TRUE(shop.requests("recharge_make_order").isEmpty());
+    EXPECT_TRUE(sent("recharge_make_order").isEmpty());
 }
 
 TEST_F(TopUpTest, anOrderWaitsForALapsedLoginAndOneWhoseAnswerIsLostSaysWhereToLook)

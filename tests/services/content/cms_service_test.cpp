@@ -89,7 +89,7 @@ TEST_F(ServiceTest, theCacheFetchesAPageOnceAndAgainAfterAFailure)
         cache.cacheCMSDataByPageID(CmsPage::Account);
         return bool(cache.loadCMSDataFromCacheForID(CmsPage::Account));
     }));
-    EXPECT_EQ(shop.requests("list_cms_info").size(), 2);
+    EXPECT_EQ(sent("list_cms_info").size(), 2);
 
     const auto menus = cache.loadCMSDataFromCacheForID(CmsPage::Account)->componentsOf<Component63Info>();
     EXPECT_EQ(elementAt(menus, 0)->component63ItemsArray.value(0)->show_word, "我的礼券");

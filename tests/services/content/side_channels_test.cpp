@@ -63,7 +63,7 @@ TEST_F(ServiceTest, aPostThatIsReplacedWhileItIsEncodedNeverGoesOut)
     VLIWantService service;
     service.uploadWithTopicID("84", "第一", {}, {});
     await<VLModel>([&](auto done) { service.uploadWithTopicID("84", "第二", { noiseOf(800) }, done); });
-    EXPECT_EQ(shop.requests("iwant_add_original").size(), 1);
+    EXPECT_EQ(sent("iwant_add_original").size(), 1);
 }
 
 TEST(PostPictures, qualityFallsFirstAndThenTheSize)
