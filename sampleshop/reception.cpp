@@ -26,6 +26,13 @@ Reply Reception::answer(const Request &request)
     }
 }
 
+static bool admits(Login login, World &world, const Call &call)
+{
+    if (login == Login::Needed)
+        return world.caller(call);
+    return login == Login::Optional || !world.hasLapsed(call);
+}
+
 Reply Reception::answerApi(const Request &request)
 {
     const Action *action = findAction(request.action());
@@ -40,7 +47,7 @@ Reply Reception::answerApi(const Request &request)
         }
         return world_.with([&](World &world) {
             const Call call(request);
-            if (action->login == Login::Needed && !world.caller(call))
+            if (!admits(action->login, world, call))
                 return Reply::error(Code::LoginNeeded, "请先登录");
             return action->answer(world, call);
         });

@@ -126,7 +126,10 @@ QString SampleShop::logIn(const QString &name, const QString &udid)
 
 void SampleShop::expireSessions()
 {
-    withWorld(&World::expireSessions);
+    withWorld([](World &world) {
+        for (const Customer &customer : world.customers)
+            world.expireSessions(customer);
+    });
 }
 
 void SampleShop::useWebLogin(bool uses)

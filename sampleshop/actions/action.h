@@ -9,7 +9,11 @@ namespace sampleshop {
 class World;
 
 enum class Method { Get, Post, Either };
-enum class Login { Optional, Needed };
+enum class Login {
+    Optional,
+    GuestOrCustomer, // Whose login has lapsed is neither.
+    Needed
+};
 enum class Signature { Needed, Optional };
 
 namespace Path {

@@ -10,6 +10,7 @@ namespace sampleshop {
 
 static Reply getConfig(World &world, const Call &call)
 {
+    world.devices[call.udid()].hasLapsed = false; // The reply tells the client, who goes on as a guest.
     return Reply::ok({
         { "login_status", world.caller(call) ? 1 : 0 },
         { "h5_login_status", world.usesWebLogin ? 1 : 0 },

@@ -81,6 +81,7 @@ QString World::logIn(Customer &customer, const QString &udid)
     if (!udid.isEmpty()) {
         Device &device = devices[udid];
         device.customer = customer.id;
+        device.hasLapsed = false;
         if (customer.cart.lines.isEmpty())
             customer.cart = std::exchange(device.guestCart, {});
     }
@@ -89,11 +90,35 @@ QString World::logIn(Customer &customer, const QString &udid)
     return token;
 }
 
-void World::expireSessions()
+void World::logOut(const Call &call)
 {
-    sessions.clear();
-    for (auto &[udid, device] : devices)
-        device.customer = 0;
+    Device &device = devices[call.udid()];
+    device.customer = 0;
+    device.hasLapsed = false;
+    std::erase_if(sessions, [&](const auto &entry) {
+        const auto &[token, session] = entry;
+        return token == call.token() || session.udid == call.udid();
+    });
+}
+
+void World::expireSessions(const Customer &customer, const Call *spared)
+{
+    std::erase_if(sessions, [&](const auto &entry) {
+        const auto &[token, session] = entry;
+        const bool isSpared = spared && (token == spared->token() || session.udid == spared->udid());
+        return session.customer == customer.id && !isSpared;
+    });
+    for (auto &[udid, device] : devices) {
+        if (device.customer == customer.id && !(spared && udid == spared->udid())) {
+            device.customer = 0;
+            device.hasLapsed = true;
+        }
+    }
+}
+
+bool World::hasLapsed(const Call &call)
+{
+    return call.token().isEmpty() ? devices[call.udid()].hasLapsed : !sessions.contains(call.token());
 }
 
 Quote World::quote(const Item &item, const Customer *customer) const

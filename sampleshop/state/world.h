@@ -19,6 +19,7 @@ namespace sampleshop {
 
 struct Device {
     Id customer = 0; // Who has logged in on it; 0 for a guest.
+    bool hasLapsed = false; // The shop has ended that login, and hasn't told the client yet.
     QString pushToken;
     Id pushCustomer = 0;
     Cart guestCart;
@@ -51,7 +52,11 @@ public:
 
     // Gives the new session's token. An empty cart takes over what the guest has collected on that device.
     QString logIn(Customer &customer, const QString &udid);
-    void expireSessions();
+    void logOut(const Call &call); // On the caller's device.
+
+    // Ends that customer's logins, which their clients don't know.
+    void expireSessions(const Customer &customer, const Call *spared = nullptr);
+    bool hasLapsed(const Call &call); // The caller still believes in a login that has ended.
 
     Quote quote(const Item &item, const Customer *customer) const;
     QList<const Promotion *> promotionsOf(const Product &product) const; // Those that run now.

@@ -138,7 +138,9 @@ void vlDemoAppDelegate::didBecomeActive()
     if (std::exchange(isPlainStart_, false))
         VLMessageCenter::getConfig();
     checkLoginStatusService_.cancelService();
-    checkLoginStatusService_.getConfig({ this, &vlDemoAppDelegate::checkUserLoginStatusResult });
+    const auto didCheck = [this, token = VLUserInfo::sharedUserInfo().tokenId](
+                              const VLModel &reply) { checkUserLoginStatusResult(reply, token); };
+    checkLoginStatusService_.getConfig({ this, didCheck });
 }
 
 void vlDemoAppDelegate::willResignActive()
@@ -208,7 +210,7 @@ void vlDemoAppDelegate::checkTimeStempForLaunch()
     timestampService_.getTimestampForLauch({ this, sayIfOffline });
 }
 
-void vlDemoAppDelegate::checkUserLoginStatusResult(const VLModel &reply)
+void vlDemoAppDelegate::checkUserLoginStatusResult(const VLModel &reply, const QString &token)
 {
     if (reply.hasError)
         return;
@@ -218,6 +220,9 @@ void vlDemoAppDelegate::checkUserLoginStatusResult(const VLModel &reply)
     session.loginState = session.custId == "0" ? "0" : config["login_status"].text();
     if (!session.isUserLogin())
         session.custId = "0";
+    // The server takes nobody for a guest who still sends the token of a login that has ended. A newer one stays.
+    if (!flagOf(config["login_status"].text()) && session.tokenId == token)
+        session.tokenId = "";
     session.umtraceSwitch = config["umtrace"].text();
     session.voiceSearchSwitch = config["voice_search"].text();
     session.verifyPayPasswordSwitch = config["verify_by_paypassword"].text();

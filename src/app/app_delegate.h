@@ -37,7 +37,7 @@ private:
     void check();
     void displayMainView();
     void checkTimeStempForLaunch();
-    void checkUserLoginStatusResult(const VLModel &reply);
+    void checkUserLoginStatusResult(const VLModel &reply, const QString &token); // The one that it was asked with.
     void dropFormerCustomersReplies();
     void cartDidLoad(const VLCartInfo &cart);
     void addCart(const Value &productId);

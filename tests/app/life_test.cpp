@@ -98,6 +98,7 @@ TEST_F(ShopTest, aSessionThatTheServerHasEndedIsOverOnReturn)
     waitForReplies();
     EXPECT_FALSE(VLUserInfo::sharedUserInfo().isUserLogin());
     EXPECT_EQ(VLUserInfo::sharedUserInfo().custId, "0");
+    EXPECT_EQ(VLUserInfo::sharedUserInfo().tokenId, ""); // With it the cart would stay closed to the guest.
 }
 
 TEST_F(ShopTest, aMobileNetworkBringsSmallPicturesAndExplainsThatOnce)

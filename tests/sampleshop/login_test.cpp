@@ -39,6 +39,35 @@ TEST_F(Shop, loggingOutEndsTheDevicesLoginAndItsToken)
         { { "login_user", token }, { "logout_user", "" }, { "login_user", token, 96 }, { "login_user", "", 96 } });
 }
 
+TEST_F(Shop, aLapsedCustomerIsNoGuestUntilTheClientKnows)
+{
+    const QString token = "&token_id=" + shop.logIn("lin", Udid);
+    const auto expectFromCart = [&](const QString &caller, int code) {
+        expectCodes({
+            { "add_cart", "product_id=1043" + caller, code },
+            { "multi_update_cart", "product_id[0]=1043&count[0]=2" + caller, code },
+            { "add_gift_cart", "product_id=1043" + caller, code },
+            { "cart_uncheck_items", "product_ids=1043" + caller, code },
+            { "one_click_buying", "product_id=1043&count=1" + caller, code },
+            { "list_cart", "sync_case=4" + caller, code },
+            { "delete_cart", "product_id=1043" + caller, code },
+            { "delete_cart_multi", "product_ids=1043" + caller, code },
+        });
+    };
+    expectFromCart(token, 0);
+    shop.expireSessions();
+    expectFromCart(token, 96);
+    expectFromCart("", 96);
+    expectCodes({ { "get_product", "pid=1043&expand=1" + token }, { "get_config", token.sliced(1) } });
+    expectFromCart(token, 96);
+    expectFromCart("", 0);
+
+    logIn("lin");
+    shop.expireSessions();
+    logIn("new");
+    expectFromCart("", 0);
+}
+
 TEST_F(Shop, registrationNeedsItsCodeOrCaptcha)
 {
     const QString key = get("get_captcha")["captcha_key"].get<QString>();

@@ -143,11 +143,7 @@ static Reply aliOauthToken(World &world, const Call &call)
 
 static Reply logoutUser(World &world, const Call &call)
 {
-    world.devices[call.udid()].customer = 0;
-    std::erase_if(world.sessions, [&](const auto &entry) {
-        const auto &[token, session] = entry;
-        return token == call.token() || session.udid == call.udid();
-    });
+    world.logOut(call);
     return Reply::ok();
 }
 

@@ -191,14 +191,7 @@ static Reply resetPassword(World &world, const Call &call)
     Customer &customer = world.customer(call);
     customer.password = call.text("password");
     customer.security.checked = {};
-    std::erase_if(world.sessions, [&](const auto &entry) {
-        const auto &[token, session] = entry;
-        return session.customer == customer.id && token != call.token() && session.udid != call.udid();
-    });
-    for (auto &[udid, device] : world.devices) {
-        if (device.customer == customer.id && udid != call.udid())
-            device.customer = 0;
-    }
+    world.expireSessions(customer, &call);
     return Reply::ok();
 }
 
