@@ -153,12 +153,17 @@ static Reply whileSettling(World &world, Customer &customer, const Call &call)
     return answer(world, customer, call);
 }
 
+static Json currentView(World &world, const Customer &customer, const Call &call)
+{
+    return { { "html", checkoutView(Viewer(world, call), draftOrder(world, customer)).markup() } };
+}
+
 template <Objection (*change)(World &, Customer &, const Call &)>
 static Reply changeDraft(World &world, Customer &customer, const Call &call)
 {
     if (const Objection objection = change(world, customer, call); !objection.isNull())
         return Reply::refuse(objection);
-    return Reply::ok({ { "html", checkoutView(Viewer(world, call), draftOrder(world, customer)).markup() } });
+    return Reply::ok(currentView(world, customer, call));
 }
 
 template <Objection (*change)(World &, Customer &, const Call &)>
@@ -172,11 +177,11 @@ static Reply placedReply(const Order &order)
 
 static Reply place(World &world, Customer &customer, const Call &call)
 {
-    Objection objection = checkPaymentPassword(world, customer, call.text("password"));
-    if (objection.isNull())
-        objection = placeOrder(world, customer);
+    const Objection objection = submitOrder(world, customer, call.text("shown"), call.text("password"));
+    if (objection == DraftChangedWords)
+        return Reply::error(DraftChanged, objection, currentView(world, customer, call));
     if (!objection.isNull())
-        return Reply::refuse(objection);
+        return Reply::refuse(objection); // The page shows the order as it is, and keeps what has been typed.
     customer.orders.last().checkout = call.text("checkout");
     return placedReply(customer.orders.last());
 }
@@ -225,7 +230,7 @@ static const Route routes[] {
     { "/m/checkout/gift_money", step<chooseGiftMoney>, stepWith({ required("choice", Kind::Flag) }) },
     { "/m/checkout/cash", step<chooseCash>, stepWith({ required("choice", Kind::Flag) }) },
     { "/m/checkout/note", step<leaveNote>, stepWith({ optional("note") }) },
-    { "/m/checkout/submit", forCustomer<submit>, stepWith({ optional("password") }) },
+    { "/m/checkout/submit", forCustomer<submit>, stepWith({ required("shown"), optional("password") }) },
     { "/m/checkout/placed", placedOrder, stepWith({ required("order", Kind::Id) }) },
     { "/m/checkout/regions", regions, { optional("parent", Kind::Id) } },
 };

@@ -147,9 +147,10 @@ Html checkoutView(const Viewer &viewer, const Order &draft)
         draft.sum(&Package::giftMoneyUsed));
     addOwnMoney(ownMoney, sheets, "cash", "账户余额", viewer.customer->cash, draft.sum(&Package::cashUsed));
 
+    const QMap<QString, Html> agreed { { "shown", contentOf(draft) } };
     const bool asksPassword = needsPaymentPassword(*viewer.customer, draft);
     if (asksPassword)
-        sheets += sheet("submit", "输入支付密码", Html::from("checkout/password_form"));
+        sheets += sheet("submit", "输入支付密码", Html::from("checkout/password_form", agreed));
     return Html::from("checkout/order",
         { { "address", addressView(viewer.world.regions, draft.address) }, { "packages", packages },
             { "delivery", nameOf(terms.delivery) + (shipping ? " ¥" + yuanText(shipping) : " 免运费") },
@@ -161,7 +162,7 @@ Html checkoutView(const Viewer &viewer, const Order &draft)
             { "goods", yuanText(draft.sum(&Package::goods)) }, { "shipping", yuanText(shipping) },
             { "saving", yuanText(draft.sum(&Package::saving) + couponValue) },
             { "payable", yuanText(draft.sum(&Package::payable)) },
-            { "submit", Html::from(asksPassword ? "checkout/ask_password" : "checkout/submit") },
+            { "submit", Html::from(asksPassword ? "checkout/ask_password" : "checkout/submit", agreed) },
             { "sheets", sheets } });
 }
 

@@ -78,6 +78,7 @@ TEST_F(Ordering, isRefusedUntilAllIsInOrder)
     shop.fillCart("lin", { { 1043, 2 } });
     shop.setStock(1043, 1);
     expectCodes({
+        { "get_order_flow", "" },
         { "submit_order_flow", "", 1 },
         { "save_address", "address_id=9", 1 },
         { "save_address", "address_id=502&order_sequence_id=1" },
@@ -96,8 +97,38 @@ TEST_F(Ordering, isRefusedUntilAllIsInOrder)
 
     shop.fillCart("new", { { 1401 } });
     logIn("new");
-    expectCodes({ { "submit_order_flow", "", 1 }, { "list_order", "", -601 }, { "get_type_orders", "expand=1", 2 },
-        { "get_order", key(order.id), 1 }, { "cancel_order", key(order.id), 1 } });
+    expectCodes({ { "get_order_flow", "" }, { "submit_order_flow", "", 1 }, { "list_order", "", -601 },
+        { "get_type_orders", "expand=1", 2 }, { "get_order", key(order.id), 1 },
+        { "cancel_order", key(order.id), 1 } });
+}
+
+TEST_F(Ordering, onlyTheOrderThatTheCustomerWasLastShownIsPlaced)
+{
+    const std::function<void(World &, Customer &)> changes[] = {
+        [](World &, Customer &lin) { lin.cart.lines.append({ 1043 }); },
+        [](World &, Customer &lin) { lin.cart.lines[0].count = 3; },
+        [](World &, Customer &lin) { lin.cart.lines[1].gift = 1907; }, // A trade-up.
+        [](World &, Customer &lin) { lin.cart.buyNow = CartLine { 1402 }; },
+        [](World &world, Customer &) { world.setStock(catalogue().item(1909), 0); }, // A gift.
+        [](World &world, Customer &) {
+            world.promotions.removeIf([](const Promotion &each) { return each.id == 322; });
+        },
+        [](World &, Customer &lin) { lin.level = 0; }, // The member's price.
+        [](World &, Customer &lin) { lin.cash -= 1; },
+        [](World &, Customer &lin) { lin.addresses[0].street = "长安街 1 号"; },
+    };
+    for (const auto &change : changes) {
+        shop.fillCart("lin", { { 1502, 2 }, { 1310 }, { 1401, 3 }, { 1418 } });
+        withLin([](World &, Customer &lin) { lin.settlement.terms[0].cash = lin.cash = 100'00; });
+        get("get_order_flow", "shop_id=0");
+        const qsizetype before = shop.orders("lin").size();
+        withLin(change);
+        expectCodes({ { "submit_order_flow", "", 525 }, { "submit_order_flow", "", 525 } });
+        EXPECT_EQ(shop.orders("lin").size(), before);
+
+        const Json shown = get("get_order_flow", "shop_id=0");
+        EXPECT_EQ(get("submit_order_flow")["payable"], shown["payable"]);
+    }
 }
 
 TEST_F(Ordering, aSplitPackageKeepsItsSumsAndIsPaidByOneNumber)
@@ -108,6 +139,7 @@ TEST_F(Ordering, aSplitPackageKeepsItsSumsAndIsPaidByOneNumber)
         { "submit_package_type", "package_type=multi&order_sequence_id=1" },
         { "use_vlmoney", "vlmoney_use=80&order_sequence_id=1" },
         { "use_cash_money", "money=10&order_sequence_id=1" },
+        { "get_order_flow", "" },
     });
     const Json own = get("submit_order_flow", "")["order_list"][0];
     EXPECT_EQ(own["order_payable_amount"], "16.80");

@@ -27,10 +27,13 @@ TEST_F(Shop, giftCardsAndBalancePayForAnOrderAndComeBackWhenItIsCancelled)
     logIn("lin");
     shop.fillCart("lin", { { 100102, 1 } }); // ¥599
     expectCodes({
-        { "use_vlmoney", "vlmoney_use=160.01", 1 }, { "use_cash_money", "money=128.51", 1 },
-        { "use_cash_money", "money=28.5" }, { "use_coupon", "coupon_number=q10g2p6w", 1 },
+        { "use_vlmoney", "vlmoney_use=160.01", 1 },
+        { "use_cash_money", "money=128.51", 1 },
+        { "use_cash_money", "money=28.5" },
+        { "use_coupon", "coupon_number=q10g2p6w", 1 },
         { "use_coupon", "coupon_number=q20c4x9d" },
         { "use_vlmoney", "order_sequence_id=1&vlmoney_use=70" }, // In place of the coupon.
+        { "get_order_flow", "" },
     });
     const Json order = get("submit_order_flow");
     EXPECT_EQ(order["payable"], "500.50");

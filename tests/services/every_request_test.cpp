@@ -334,6 +334,7 @@ void EveryRequest::settle()
     ASK("use_cash_money", money.useMoney("1.00", pending, done));
     ASK("cancel_cash_money", money.cancel_cash_money(pending, done));
 
+    await<OrderFlow>([&](auto done) { flow.getOrderFlow(shopId, done); });
     ASK("submit_order_flow", flow.submitOrderFlow(shopId, secret("pay4711x"), done));
     shop.fillCart("lin", { { 1043, 1 } });
     await<OrderFlow>([&](auto done) { flow.getOrderFlow(shopId, done); });

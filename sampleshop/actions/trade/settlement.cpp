@@ -13,16 +13,20 @@
 
 namespace sampleshop {
 
-static Reply nothingToSettle()
+static Reply refusalFor(const Objection &objection)
 {
-    return Reply::error(NothingToSettle, NothingToSettleWords);
+    static const QMap<Objection, int> codes { { NothingToSettleWords, NothingToSettle },
+        { AlreadyPlacedWords, NothingToSettle }, { DraftChangedWords, DraftChanged } };
+    return Reply::error(codes.value(objection, Code::Refused), objection);
 }
 
 static Reply currentSettlement(World &world, const Call &call, const Json &more = Json::object())
 {
-    const Order draft = draftOrder(world, world.customer(call));
+    Customer &customer = world.customer(call);
+    const Order draft = draftOrder(world, customer);
     if (draft.packages.isEmpty())
-        return nothingToSettle();
+        return refusalFor(NothingToSettleWords);
+    customer.settlement.shown[call.udid()] = contentOf(draft);
     Json shape = settlementShape(Viewer(world, call), draft);
     shape.update(more);
     return Reply::ok(shape);
@@ -49,11 +53,9 @@ static Reply submit(World &world, const Call &call)
     Customer &customer = world.customer(call);
     if (call.has("shop_id"))
         customer.settlement.onlySeller = call.id("shop_id");
-    if (const Objection objection = checkPaymentPassword(world, customer, call.text("payment_psd"));
-        !objection.isNull())
-        return Reply::refuse(objection);
-    if (const Objection objection = placeOrder(world, customer); !objection.isNull())
-        return objection == NothingToSettleWords ? nothingToSettle() : Reply::refuse(objection);
+    const QString shown = customer.settlement.shown.value(call.udid());
+    if (const Objection objection = submitOrder(world, customer, shown, call.text("payment_psd")); !objection.isNull())
+        return refusalFor(objection);
     Json shape = settlementShape(Viewer(world, call), customer.orders.last());
     shape["task_result"] = taskResultShape(customer.orders.last());
     return Reply::ok(shape);
@@ -84,7 +86,7 @@ static Reply forPending(World &world, const Call &call)
         if (key == 0 || key == sequenceIdOf(package))
             return answer(world, call, { draft, package });
     }
-    return nothingToSettle();
+    return refusalFor(NothingToSettleWords);
 }
 
 static Reply saveTerms(World &world, const Call &call, const Pending &pending, const Terms &terms)

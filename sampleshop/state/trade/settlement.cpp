@@ -1,6 +1,7 @@
 #include "sampleshop/state/trade/settlement.h"
 
 #include "sampleshop/catalogue/catalogue.h"
+#include "sampleshop/checks/identity.h"
 #include "sampleshop/state/trade/pick_up.h"
 #include "sampleshop/state/world.h"
 
@@ -159,6 +160,20 @@ Order draftOrder(const World &world, const Customer &customer)
     return order;
 }
 
+QString contentOf(const Order &draft)
+{
+    const Address &to = draft.address;
+    QStringList parts { to.receiver, to.mobile, to.telephone, idText(to.town), to.street };
+    for (const Package &package : draft.packages) {
+        for (const OrderLine &line : package.lines)
+            parts += idText(line.item) + '*' + QString::number(line.count) + ' ' + yuanText(line.quote.pay());
+        for (const Fen amount : { package.shipping, package.cost(), package.giftMoneyUsed, package.cashUsed })
+            parts += yuanText(amount);
+        parts += { nameOf(package.terms.delivery), idText(package.terms.pickUpPoint), nameOf(package.terms.payment) };
+    }
+    return md5(parts.join('\n'));
+}
+
 Hindrance hindranceTo(const World &world, const Address &address, Id seller, const Terms &terms)
 {
     using enum Hindrance;
@@ -219,13 +234,6 @@ bool needsPaymentPassword(const Customer &customer, const Order &draft)
 {
     return !customer.security.paymentPassword.isEmpty()
         && draft.sum(&Package::giftMoneyUsed) + draft.sum(&Package::cashUsed) > 0;
-}
-
-Objection checkPaymentPassword(const World &world, const Customer &customer, const QString &typed)
-{
-    if (!needsPaymentPassword(customer, draftOrder(world, customer)) || typed == customer.security.paymentPassword)
-        return {};
-    return typed.isEmpty() ? "请输入支付密码" : "支付密码错误";
 }
 
 static Objection checkDraft(const World &world, const Customer &customer, const Order &draft)
@@ -289,6 +297,18 @@ Objection placeOrder(World &world, Customer &customer)
     customer.cart.buyNow.reset();
     customer.settlement = { .address = order.address.id, .isPlaced = true };
     return {};
+}
+
+Objection submitOrder(World &world, Customer &customer, const QString &shown, const QString &password)
+{
+    if (customer.settlement.isPlaced)
+        return AlreadyPlacedWords;
+    const Order draft = draftOrder(world, customer);
+    if (!draft.packages.isEmpty() && contentOf(draft) != shown)
+        return DraftChangedWords;
+    if (needsPaymentPassword(customer, draft) && password != customer.security.paymentPassword)
+        return password.isEmpty() ? "请输入支付密码" : "支付密码错误";
+    return placeOrder(world, customer);
 }
 
 }

@@ -12,6 +12,7 @@ struct Settlement {
     QString coupon; // Its number.
     QMap<Id, Terms> terms; // By seller.
     bool isPlaced = false; // Nothing is to be settled until the next one begins: an order sent twice is placed once.
+    QMap<QString, QString> shown; // By device: contentOf() the draft that it was last sent.
 
     // A coupon and gift cards take each other's place.
     void useCoupon(const QString &number); // Empty for none.
@@ -34,6 +35,12 @@ Package packageOf(const World &world, const Customer &customer, const QList<Cart
 Order draftOrder(const World &world, const Customer &customer);
 constexpr int NothingToSettle = 524; // The code and the words for that.
 inline constexpr char NothingToSettleWords[] = "没有可结算的商品";
+inline constexpr char AlreadyPlacedWords[] = "订单已经提交，请到“我的订单”查看"; // With the same code.
+
+// All that the customer agrees to by ordering: goods and amounts, where it goes and how it is paid.
+QString contentOf(const Order &draft);
+constexpr int DraftChanged = 525; // The code and the words for a submission of anything else.
+inline constexpr char DraftChangedWords[] = "订单内容有变化，请核对后再提交";
 
 QList<Coupon> usableCoupons(const World &world, const Customer &customer, const Order &draft);
 
@@ -55,9 +62,11 @@ QList<Package> parcelsOf(const Package &package); // Itself, unless it is to be 
 
 // Once the customer has set one, it guards gift cards and the balance.
 bool needsPaymentPassword(const Customer &customer, const Order &draft);
-Objection checkPaymentPassword(const World &world, const Customer &customer, const QString &typed);
 
 // On success it is the last of the customer's orders, and has left cart and stock.
 Objection placeOrder(World &world, Customer &customer);
+
+// For a customer who has been shown an order of that content, and has typed that payment password.
+Objection submitOrder(World &world, Customer &customer, const QString &shown, const QString &password);
 
 }

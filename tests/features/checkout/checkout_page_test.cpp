@@ -219,6 +219,36 @@ TEST_F(CheckoutTest, giftCardsAndACouponTakeEachOthersPlaceAndOwnMoneyNeedsThePa
     EXPECT_EQ(shop.orders("lin").last().sum(&Package::couponValue), 0);
 }
 
+TEST_F(CheckoutTest, anOrderThatHasChangedIsShownBeforeItIsPlaced)
+{
+    const auto changeLin = [&](const std::function<void(Customer &)> &change) {
+        shop.withWorld([&](World &world) { change(*world.findCustomer("lin")); });
+    };
+    const auto submit = [] {
+        tapInPage("提交订单");
+        typeInPage("使用礼品卡或余额时需要", "pay4711");
+        tapInPage("确定");
+    };
+    changeLin([](Customer &lin) {
+        lin.security.paymentPassword = "pay4711";
+        lin.settlement.terms[0].cash = 10'00;
+    });
+    const qsizetype before = shop.orders("lin").size();
+    checkOutAs("lin");
+    ASSERT_TRUE(comesToRead("¥ 108.00"));
+    changeLin([](Customer &lin) { lin.cart.lines.append({ 1043 }); });
+    submit();
+    ASSERT_TRUE(comesToRead("订单内容有变化，请核对后再提交"));
+    savePicture("checkout-changed");
+    EXPECT_TRUE(reads("¥ 187.00"));
+    EXPECT_FALSE(reads("输入支付密码"));
+    EXPECT_EQ(shop.orders("lin").size(), before);
+
+    submit();
+    ASSERT_TRUE(comesToRead("还需支付"));
+    EXPECT_EQ(shop.orders("lin").last().sum(&Package::payable), 187'00);
+}
+
 TEST_F(CheckoutTest, thePageAsksForALoginAndLoadsAgainOrCloses)
 {
     shop.fillCart("lin", { { Shirt, 1 } });
