@@ -9,12 +9,19 @@ namespace sampleshop {
 
 static constexpr char NoSuchTrade[] = "这笔支付已过期，请从订单重新支付";
 
+static Html paidView(const Trade &trade)
+{
+    return Html::from("pay/paid", { { "total", yuanText(trade.total()) } });
+}
+
 static Reply payPage(const Visit &visit)
 {
     return visit.world.with([&](World &world) {
         const Trade *trade = findTrade(world, visit.request.value("trade"));
         if (!trade)
             return pageReply({ "支付中心", Html::from("pay/expired", { { "words", QString(NoSuchTrade) } }) });
+        if (trade->isPaid)
+            return pageReply({ "支付中心", livePart(paidView(*trade)) });
         QStringList orders;
         for (const Debt &debt : trade->debts)
             orders.append(idText(debt.order));
@@ -53,7 +60,7 @@ static Reply payInChosenWay(const Visit &visit)
             return Reply::refuse(objection);
         if (!app.isEmpty())
             return Reply::ok({ { "link", "pay_request.php?type=sdk&pay_id=" + app + "&trade=" + trade->number } });
-        return Reply::ok({ { "html", Html::from("pay/paid", { { "total", yuanText(trade->total()) } }).markup() } });
+        return Reply::ok({ { "html", paidView(*trade).markup() } });
     });
 }
 

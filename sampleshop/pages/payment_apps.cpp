@@ -52,13 +52,15 @@ static Reply walletPage(const Visit &visit)
     return visit.world.with([&](World &world) { return appPage(wallet, walletTrade(world, request), request); });
 }
 
-// The shop hears of this payment only when the client brings the result.
+// Like the chat app it tells the shop by itself. So a payment is known there even if the client never hears of it.
 static Reply payByWallet(const Visit &visit)
 {
     return visit.world.with([&](World &world) {
-        const Trade *trade = walletTrade(world, visit.request);
-        return trade ? Reply::ok({ { "link", walletLink(visit.request, 9000, "", trade->walletResult()) } })
-                     : Reply::refuse(BadOrder);
+        Trade *const trade = walletTrade(world, visit.request);
+        const Objection objection = trade ? payTrade(world, *trade) : BadOrder;
+        return objection.isNull()
+            ? Reply::ok({ { "link", walletLink(visit.request, 9000, "", trade->walletResult()) } })
+            : Reply::refuse(objection);
     });
 }
 
@@ -88,7 +90,6 @@ static Reply weChatPage(const Visit &visit)
     return visit.world.with([&](World &world) { return appPage(chat, weChatTrade(world, visit), visit.request); });
 }
 
-// This app tells the shop by itself.
 static Reply payByWeChat(const Visit &visit)
 {
     return visit.world.with([&](World &world) {

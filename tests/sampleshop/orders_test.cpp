@@ -131,6 +131,60 @@ TEST_F(Ordering, onlyTheOrderThatTheCustomerWasLastShownIsPlaced)
     }
 }
 
+// What the client's lists say of each. The answers are lost after the shop has acted.
+TEST_F(Ordering, whatIsBoughtAndPaidIsFoundAfterLostAnswersAndNotPaidTwice)
+{
+    const auto lose
+        = [&](const QString &target, const QByteArray &method, const QString &address, const QByteArray &form = {}) {
+              shop.on(target).hangUp();
+              EXPECT_EQ(send(method, address, FormHeader, form).status, 0);
+          };
+    shop.fillCart("lin", { { 1043 } });
+    get("get_order_flow", "shop_id=0");
+    lose("submit_order_flow", "GET", signedAddress("submit_order_flow"));
+    lose("recharge_make_order", "POST", signedAddress("recharge_make_order"),
+        "supplier_id=1&area_id=310000&charge_amount=50&phone_number=13812345678&sale_price=49.50&if_used_cust_cash=0"
+        "&used_cust_cash_amount=0&product_id=91050");
+    lose("lottery_submit_order", "GET", signedAddress("lottery_submit_order", "user_new=0&lotid=5&LotteryNo=1"));
+    expectCodes({ { "submit_order_flow", "", 524 } });
+
+    const auto goods = [&] { return get("list_order")["order_list"][0]["order_info"][0]; };
+    const auto topUp = [&] { return get("recharge_order_list", "page=1&page_size=1")["order_list"][0]; };
+    const auto ticket = [&] { return get("lottery_get_order_list")["order_list"][0]; };
+    const struct {
+        std::function<Json()> find;
+        OrderKind kind;
+        const char *state, *amount;
+        bool isPaidInWallet;
+        OrderState paidState;
+    } cases[] = {
+        { goods, OrderKind::Goods, "order_status", "79.00", false, OrderState::InPreparation },
+        { topUp, OrderKind::TopUp, "order_status_code", "49.50", true, OrderState::Completed },
+        { ticket, OrderKind::Ticket, "order_status_code", "2.00", true, OrderState::Completed },
+    };
+    for (const auto &[find, kind, state, amount, isPaidInWallet, paidState] : cases) {
+        const Json bought = find();
+        EXPECT_EQ(bought[state], int(OrderState::Unpaid));
+        const QByteArray debt = QString("order_info=%1,%2&order_type=%3")
+                                    .arg(bought["order_id"].get<QString>(), amount)
+                                    .arg(int(kind))
+                                    .toUtf8();
+        const QString trade = post("paycenter", "", debt)["pay_url"].get<QString>().section('=', 1);
+        if (isPaidInWallet) {
+            QByteArray order;
+            shop.withWorld([&](World &world) { order = findTrade(world, trade)->walletOrder().toUtf8(); });
+            host = OutsideHost;
+            lose("/alipay/wallet", "POST", "/alipay/wallet?scheme=velora&order=" + order.toPercentEncoding());
+            host = ShopHost;
+        } else {
+            lose("/m/pay_way.php", "POST", "/m/pay_way.php", "trade=" + trade.toUtf8());
+        }
+        EXPECT_EQ(find()[state], int(paidState));
+        EXPECT_EQ(post("paycenter", "", debt)["errorMsg"], "该订单无需支付");
+        EXPECT_TRUE(fetch("/m/pay.php?trade=" + trade).body.contains("支付成功"));
+    }
+}
+
 TEST_F(Ordering, aSplitPackageKeepsItsSumsAndIsPaidByOneNumber)
 {
     shop.fillCart("lin", { { 1043 }, { 1402 }, { 1610 } });

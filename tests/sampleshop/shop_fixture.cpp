@@ -41,8 +41,7 @@ Json Shop::get(const QString &action, const QString &query)
 
 Json Shop::post(const QString &action, const QString &query, const QByteArray &body)
 {
-    return send("POST", signedAddress(action, query), "Content-Type: application/x-www-form-urlencoded\r\n", body)
-        .json();
+    return send("POST", signedAddress(action, query), FormHeader, body).json();
 }
 
 void Shop::expectCodes(const QList<Case> &cases)

@@ -33,6 +33,7 @@ std::string column(const Json &list, const char *key);
 // A running shop, and a client that writes its requests by hand. Fails if a complaint is left at the end.
 class Shop : public testing::Test {
 protected:
+    static constexpr char FormHeader[] = "Content-Type: application/x-www-form-urlencoded\r\n";
     static constexpr char Udid[] = "0123456789ABCDEF0123456789ABCDEF";
 
     void SetUp() override;
