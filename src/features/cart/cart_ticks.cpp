@@ -77,9 +77,8 @@ CartTicks::Sum CartTicks::checkableSum(const VLCartInfo &cart) const
     Sum sum { cart.checkableCount, cart.checkableTotalPrice };
     for (const QString &id : listedIds()) {
         const auto product = cart.productDict[id];
-        const qint64 count = CartProduct::countOf(product->product_count);
-        sum.count -= count;
-        sum.price -= Money::fromYuan(product->real_price) * count;
+        sum.count -= CartProduct::countOf(product->product_count);
+        sum.price -= CartProduct::sumOf(*product);
     }
     return { std::max<qint64>(sum.count, 0), std::max(sum.price, Money()) };
 }

@@ -48,7 +48,7 @@ static void addCheckable(VLCartInfo &cart, const Shared<CommonProduct> &product)
     constexpr qint64 MostPoints = std::numeric_limits<qint64>::max() / 2;
     cart.checkablePoint
         = std::clamp(cart.checkablePoint + countOf(product->productpoints) * count, -MostPoints, MostPoints);
-    cart.checkableTotalPrice += Money::fromYuan(product->real_price) * count;
+    cart.checkableTotalPrice += sumOf(*product);
 }
 
 RecordDict<PromoCollectV2> assemblePromotionDict(const Value &promo)

@@ -113,4 +113,12 @@ Shared<PromotionType> choiceOf(const CommonProduct &product)
     return Shared<PromotionType>::create(choice);
 }
 
+Money sumOf(const CommonProduct &product)
+{
+    const auto tradeUp = choiceOf(product)->exch_product;
+    const bool comesAlong = integerOf(tradeUp->gift_stock) != 0;
+    return Money::fromYuan(product.real_price) * countOf(product.product_count)
+        + (comesAlong ? Money::fromYuan(tradeUp->gift_exchange_price) : Money());
+}
+
 }

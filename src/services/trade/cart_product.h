@@ -14,5 +14,6 @@ bool isOfPartner(const CommonProduct &product);
 bool isCollected(const CommonProduct &product, const RecordDict<PromoCollectV2> &promotions);
 bool bringsSomethingAlong(const CommonProduct &product);
 Shared<PromotionType> choiceOf(const CommonProduct &product);
+Money sumOf(const CommonProduct &product); // Of all its pieces, with the trade-up that the customer has chosen.
 
 }

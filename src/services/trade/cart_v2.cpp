@@ -21,7 +21,7 @@ static void addToSums(CartV2 &cart, const CommonProduct &product)
     cart.checkableDict[product.shop_id].append(product.vl_id);
     cart.checkableProDict[product.vl_id] = { product.product_count, Money::fromYuan(product.vip_price) * count };
     cart.checkableCount += count;
-    cart.checkableTotalPrice += Money::fromYuan(product.real_price) * count;
+    cart.checkableTotalPrice += sumOf(product);
 }
 
 static QList<CartRow> &rowsOf(CartV2 &cart, const QString &shopId, const Value &shops)

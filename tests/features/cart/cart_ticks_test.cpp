@@ -4,13 +4,17 @@
 
 namespace {
 
-// Shop 1 has 2 × a at 0.10 and b at 20; shop 2 has c at 300; x can't be bought.
+// Shop 1 has 2 × a at 0.10, and b at 20, whose trade-up has sold out; shop 2 has c at 300 with a trade-up at 9.90.
+// And x can't be bought.
 VLCartInfo sampleCart()
 {
     return assembleCartInfo(Value::fromJson(R"({"cartinfo": {"shop": [{"shop_id": "1"}, {"shop_id": "2"}], "products": [
         {"product_id": "a", "shop_id": "1", "product_count": 2, "vip_price": "0.10", "checkable": 1},
-        {"product_id": "b", "shop_id": "1", "product_count": 1, "vip_price": "20", "checkable": 1},
-        {"product_id": "c", "shop_id": "2", "product_count": 1, "vip_price": "300", "checkable": 1},
+        {"product_id": "b", "shop_id": "1", "product_count": 1, "vip_price": "20", "checkable": 1,
+            "promotion_type": 28, "gift_list": [{"selected": 1, "gift_exchange_price": "5", "gift_stock": 0}]},
+        {"product_id": "c", "shop_id": "2", "product_count": 1, "vip_price": "300", "checkable": 1,
+            "promotion_type": 28, "gift_list": [{"selected": 0, "gift_exchange_price": "5", "gift_stock": 3},
+                {"selected": 1, "gift_exchange_price": "9.90", "gift_stock": 3}]},
         {"product_id": "x", "shop_id": "2", "product_count": 1, "vip_price": "7", "checkable": 0}]}})"));
 }
 
@@ -70,18 +74,18 @@ TEST(CartTicks, boxesFollowEachOther)
     }
 }
 
-TEST(CartTicks, theSumLeavesOutWhatIsStoredAsUnticked)
+TEST(CartTicks, theSumHoldsChosenTradeUpsAndLeavesOutWhatIsStoredAsUnticked)
 {
     const struct {
         const char *stored;
         qint64 count, cents;
     } cases[] = {
-        { "{}", 4, 320'20 },
-        { R"({"1": ["a"]})", 2, 320'00 },
-        { R"({"1": ["gone"], "-1": ["x"]})", 4, 320'20 },
-        { R"({"1": ["b"], "2": ["b"]})", 2, 280'20 },
+        { "{}", 4, 330'10 },
+        { R"({"1": ["a"]})", 2, 329'90 },
+        { R"({"1": ["gone"], "-1": ["x"]})", 4, 330'10 },
+        { R"({"1": ["b"], "2": ["b"]})", 2, 290'10 },
         { R"({"1": ["c"], "2": ["c"]})", 2, 0 },
-        { R"({"1": "a", "2": [{}]})", 4, 320'20 },
+        { R"({"1": "a", "2": [{}]})", 4, 330'10 },
     };
     for (const auto &[stored, count, cents] : cases) {
         const auto sum = CartTicks(CartTicks::Purpose::Checkout, Value::fromJson(stored)).checkableSum(sampleCart());
