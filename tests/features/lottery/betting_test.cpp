@@ -19,6 +19,7 @@ constexpr auto Status = "lottery_get_user_status";
 constexpr auto Detail = "lottery_get_order_detail";
 constexpr auto IdCard = "11010119900101123X";
 constexpr auto Mobile = "13511117777";
+constexpr auto PayReminder = "温馨提示 请你继续付款，超过24小时订单会自动取消";
 
 class BettingTest : public ShopTest {
 protected:
@@ -102,6 +103,7 @@ TEST_F(BettingTest, aGuestBetsLogsInFillsTheFormAndPaysJustThatBet)
     savePicture("lottery-form");
     tap("提交");
     EXPECT_TRUE(comesToRead("6.00元"));
+    EXPECT_TRUE(reads(PayReminder));
     savePicture("lottery-success");
     const QString logs = QString::fromStdString(testing::internal::GetCapturedStderr()) + allFiles();
     EXPECT_FALSE(logs.contains(IdCard) || logs.contains(Mobile));
@@ -124,6 +126,8 @@ TEST_F(BettingTest, aGuestBetsLogsInFillsTheFormAndPaysJustThatBet)
     EXPECT_FALSE(reads("立即支付"));
     waitForReplies();
     EXPECT_FALSE(reads("立即支付"));
+    EXPECT_FALSE(reads(PayReminder));
+    savePicture("lottery-success-paid");
     tap("查看彩票订单");
     EXPECT_TRUE(comesToRead("出票成功"));
     EXPECT_TRUE(reads("王&明,110************23X,13511117777"));

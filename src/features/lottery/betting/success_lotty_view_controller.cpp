@@ -6,7 +6,7 @@
 #include "ui/views/image_view.h"
 
 SuccessLottyViewController::SuccessLottyViewController(const QString &orderId)
-    : order_(*this, orderId, { table_.get(), &ui::TableView::reload })
+    : order_(*this, orderId, { this, &SuccessLottyViewController::showOrder })
 {
     setTitle("投注成功");
 }
@@ -19,10 +19,16 @@ void SuccessLottyViewController::viewDidLoad()
     table_->setScrollable(false);
     table_->setDataSource(this);
 
-    const auto footer = make<ui::View>(QRectF(0, 0, view().width(), 50));
-    addLabel(*footer, { 15, 10, footer->width() - 15, 25 }, "温馨提示 请你继续付款，超过24小时订单会自动取消", 11,
+    reminder_->setFrame({ 0, 0, view().width(), 50 });
+    addLabel(*reminder_, { 15, 10, view().width() - 15, 25 }, "温馨提示 请你继续付款，超过24小时订单会自动取消", 11,
         Palette::mid);
-    table_->setFooterView(footer);
+    table_->setFooterView(reminder_);
+}
+
+void SuccessLottyViewController::showOrder()
+{
+    reminder_->setHidden(!order_.isOwed());
+    table_->reload();
 }
 
 Ref<ui::TableCell> SuccessLottyViewController::cellForRow(ui::TableView &table, ui::IndexPath path)

@@ -13,6 +13,7 @@ private:
 
     void viewDidLoad() override;
     void viewWillAppear() override { order_.update(); }
+    void showOrder();
     void addSummary(ui::View &row);
 
     int numberOfRows(ui::TableView &, int) override { return RowCount; }
@@ -22,5 +23,6 @@ private:
     void didSelectRow(ui::TableView &, ui::IndexPath path) override;
 
     const Ref<ui::TableView> table_ = make<ui::TableView>();
+    const Ref<ui::View> reminder_ = make<ui::View>(); // That it must still be paid.
     TicketOrder order_;
 };

@@ -57,9 +57,14 @@ QString TicketOrder::totalText() const
     return detail_ ? detail_->order_total + "元" : QString();
 }
 
+bool TicketOrder::isOwed() const
+{
+    return state_ == State::Known && integerOf(detail_->order_status_code) == 0;
+}
+
 bool TicketOrder::hasButton() const
 {
-    return state_ == State::Failed || (state_ == State::Known && integerOf(detail_->order_status_code) == 0);
+    return state_ == State::Failed || isOwed();
 }
 
 Ref<ui::View> TicketOrder::button(QRectF frame, double fontSize)

@@ -18,8 +18,8 @@ public:
     QString periodText() const;
     QString totalText() const;
 
-    // It pays only what the shop has called unpaid since the last update(). After a failure it asks again.
-    bool hasButton() const;
+    bool isOwed() const; // The shop has called it unpaid since the last update().
+    bool hasButton() const; // Pays what is owed. After a failure it asks again.
     Ref<ui::View> button(QRectF frame, double fontSize);
 
 private:
