@@ -106,7 +106,8 @@ Screen payResult(bool isPaid)
 
 void fillScreens()
 {
-    setScreens({
+    // With the type, the compiler can name an entry that is missing.
+    setScreens(Screens {
         // Login.
         .nativeLogin = of<VLLoginVC>,
         .webLogin = webLogin,

@@ -3,7 +3,7 @@
 void useBlankScreens()
 {
     const auto titled = [](const char *title) { return [title](const auto &...) { return blankScreen(title); }; };
-    setScreens({
+    setScreens(Screens {
         .nativeLogin = titled("登录"),
         .webLogin = titled("登录"),
         .registration = titled("注册"),
