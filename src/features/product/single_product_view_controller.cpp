@@ -52,12 +52,6 @@ static Ref<ui::Button> tryReadButton(Action<ui::Control &> tapped)
     return button;
 }
 
-static void sayShopsReason(const VLModel &failure)
-{
-    if (failure.errorCode != ErrorCode::NoNetwork && !failure.errorMsg.isEmpty())
-        VLToast::showToast(failure.errorMsg);
-}
-
 SingleProductViewController::SingleProductViewController(const QString &productId)
     : productId_(productId)
     , tableView_(make<ProductPageTable>(Action<const ProductRow &>(this, &SingleProductViewController::didSelectRow)))
@@ -77,7 +71,7 @@ void SingleProductViewController::viewDidLoad()
         barButton("icon_product_details_share", { this, &SingleProductViewController::clickShareButton }) });
 
     view().setBackground(Palette::page);
-    loader_.setUp({ .toast = LoaderOptions::Toast::Never, .didFail = { this, sayShopsReason } });
+    loader_.setUp({ .toast = LoaderOptions::Toast::Never, .didFail = { this, VLToast::showShopsReason } });
     loader_.load();
     collectButton_ = make<CollectButton>(productId_);
 }

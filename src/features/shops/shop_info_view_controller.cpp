@@ -2,6 +2,7 @@
 
 #include "cms/base_view.h"
 #include "cms/templates/engine.h"
+#include "kit/overlays/toast.h"
 #include "kit/view_parts.h"
 
 static Value withServiceColors(Value shopInfo)
@@ -31,6 +32,7 @@ ShopInfoViewController::ShopInfoViewController(const QString &shopId)
 void ShopInfoViewController::viewDidLoad()
 {
     view().setBackground(Palette::pale);
+    loader_.setUp({ .toast = LoaderOptions::Toast::Never, .didFail = { this, VLToast::showShopsReason } });
     if (!shopId_.isEmpty())
         loader_.load();
 }

@@ -1,6 +1,7 @@
 #include "features/shops/shop_proload_view_controller.h"
 
 #include "features/shops/shop_view_controller.h"
+#include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "shell/links/router.h"
 
@@ -14,6 +15,7 @@ ShopProloadViewController::ShopProloadViewController(const QString &shopId, cons
 void ShopProloadViewController::viewDidLoad()
 {
     view().setBackground(Palette::page);
+    loader_.setUp({ .toast = LoaderOptions::Toast::Never, .didFail = { this, VLToast::showShopsReason } });
     if (!shopId_.isEmpty())
         loader_.load();
 }

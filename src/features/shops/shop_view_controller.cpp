@@ -7,6 +7,7 @@
 #include "features/shops/shop_info_view_controller.h"
 #include "features/shops/shop_products_view_controller.h"
 #include "features/shops/shop_search_panel.h"
+#include "kit/overlays/toast.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
 
@@ -21,7 +22,9 @@ void ShopViewController::viewDidLoad()
     view().setBackground(Palette::page);
     fillWith(view(), contentView_);
     contentView_->setDelegate(this);
-    loader_.setUp({ .failure = FailureCover::line() });
+    loader_.setUp({ .failure = FailureCover::line(),
+        .toast = LoaderOptions::Toast::Never,
+        .didFail = { this, VLToast::showShopsReason } });
     scrollLoader_.setUp({ .failure = FailureCover::none(), // The page does without its banners.
         .toast = LoaderOptions::Toast::Never,
         .didFail = { this, &ShopViewController::LayoutContentView } });

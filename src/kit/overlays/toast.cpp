@@ -171,6 +171,12 @@ void showToast(const QString &text, double closeAfterDelay)
         after(closeAfterDelay, { toast.get(), &Toast::close });
 }
 
+void showShopsReason(const VLModel &failure)
+{
+    if (!failure.isNetworkFailure() && !failure.errorMsg.isEmpty())
+        showToast(failure.errorMsg);
+}
+
 Action<> showMaskToast(const QString &text)
 {
     removeAll<WaitingToast>(); // One closeToast() must free the window.

@@ -4,6 +4,7 @@
 
 #include <QString>
 
+struct VLModel;
 namespace ui {
 class View;
 }
@@ -15,6 +16,7 @@ inline constexpr double UntilClosed = 0;
 
 // A message that lets touches through. It replaces every toast that is up, also a waiting one.
 void showToast(const QString &text, double closeAfterDelay = 2);
+void showShopsReason(const VLModel &failure); // Beside a cover that names none. Nothing if the shop gave none.
 
 // A turning wheel, with a caption if there is one. The window takes no touches until closeToast(), or until
 // the action is called, which closes this toast and no other.

@@ -158,6 +158,17 @@ TEST_F(NativeShop, eachStepOfEnteringMayFail)
     EXPECT_EQ(depth(), 2);
 }
 
+TEST_F(NativeShop, anUnknownShopGetsTheShopsReason)
+{
+    for (const char *link : { "shop://id=99999", "shop://id=99999&show_type_sp=1", "shop_desc://id=99999" }) {
+        open(link);
+        EXPECT_TRUE(comesToRead("该店铺不存在")) << link;
+        savePicture("shop-unknown");
+        goBack();
+        skipTime(3);
+    }
+}
+
 TEST_F(NativeShop, opensInItsOwnTabOnlyAndNotAfterLeaving)
 {
     auto late = shop.on("get_mixshop_show_type").hold();
