@@ -353,6 +353,25 @@ TEST_F(Screens, aSwipeFromTheEdgeGoesBack)
     }
 }
 
+TEST_F(Screens, escapeGoesBackWhileTheBarIsHiddenUnlessSomethingCoversTheScreen)
+{
+    a->push(b, Animated::No);
+    navigation->setBarHidden(true, Animated::Yes);
+    settle();
+    const Ref<View> cover = make<View>(window().bounds());
+    window().add(cover);
+    Customer::pressKey(Qt::Key_Escape);
+    EXPECT_EQ(navigation->top(), b.get());
+    cover->removeFromSuperview();
+
+    b->navigationItem().setHidesBack(true);
+    Customer::pressKey(Qt::Key_Escape);
+    EXPECT_EQ(navigation->top(), b.get());
+    b->navigationItem().setHidesBack(false);
+    Customer::pressKey(Qt::Key_Left, Qt::AltModifier);
+    EXPECT_EQ(navigation->top(), a.get());
+}
+
 TEST_F(Screens, onlyTheCustomersTapsOnTabsAreReported)
 {
     const QPointF secondTab(240, 545);

@@ -1,8 +1,10 @@
 #include "ui/touch/keys.h"
 
 #include "base/clock.h"
+#include "ui/controls/control.h"
 #include "ui/entry/focus.h"
 #include "ui/entry/parts/keyboard.h"
+#include "ui/screens/navigation_controller.h"
 #include "ui/screens/parts/navigation_bar.h"
 #include "ui/scrolling/scroll_view.h"
 #include "ui/touch/finger.h"
@@ -107,6 +109,24 @@ bool tapForemost(Role role, Among among = Among::All)
         }
     }
     return false;
+}
+
+// A bar that has slid away takes its buttons along, but a finger can still swipe back.
+void tapCancelOfHiddenBar()
+{
+    const auto stackOf = [](View &view) { return dynamic_cast<NavigationController *>(view.nextResponder()); };
+    const auto lacksBar
+        = [&](View &view) { return stackOf(view) && stackOf(view)->isBarHidden() && pointInside(view); };
+    if (Finger::isDown() || Finger::isPaused())
+        return;
+    for (const Ref<View> &view : viewsThat(lacksBar)) {
+        const auto cancels = [](View &view) { return hasRole(view, Role::Cancel); };
+        QList<Ref<View>> buttons;
+        for (const Ref<View> &part : stackOf(*view)->bar().subviews())
+            collect(*part, cancels, buttons);
+        if (const Ref<Control> button = as<Control>(buttons.value(0)))
+            return button->send(Tapped);
+    }
 }
 
 // Lets the foremost finder name a place, and does `otherwise` if it has none or keeps silent.
@@ -286,8 +306,12 @@ void press(QKeyEvent &event)
 
 void cancel()
 {
+    const auto goBack = [] {
+        if (!tapForemost(Role::Cancel))
+            tapCancelOfHiddenBar();
+    };
     if (!Focus::view())
-        singleInstance<Search>().begin(Role::Cancel, [] { tapForemost(Role::Cancel); });
+        singleInstance<Search>().begin(Role::Cancel, goBack);
     else if (!tapForemost(Role::Cancel, Among::Accessory))
         Focus::clear();
 }
