@@ -126,13 +126,13 @@ void ProductFeed::categoryDidLoad(const VLCategory &reply)
 
 void ProductFeed::pageDidLoad(const ProductListPage &reply, const QStringList &keywords, const Value &shopInfo)
 {
-    takeCategoryPath(reply);
-    filter_.categoryName = reply.currentCat->ClassName;
-    if (!isSearch() && filter_.originalCategoryName.isNull())
-        filter_.originalCategoryName = filter_.categoryName;
-
-    if (loader_.isFirstPage())
+    if (loader_.isFirstPage()) {
+        takeCategoryPath(reply);
+        filter_.categoryName = reply.currentCat->ClassName;
+        if (!isSearch() && filter_.originalCategoryName.isNull())
+            filter_.originalCategoryName = filter_.categoryName;
         products_.clear();
+    }
     append(reply.products, std::exchange(adverts_, {}).value_or(VLADList()));
     loader_.setPageCount(integerOf(reply.pageInfo->page_total));
     didLoad_({ loader_.isFirstPage(), reply.pageInfo->total_num, keywords, shopInfo });

@@ -104,8 +104,12 @@ void VLProductListVC::setUpLoader()
 void VLProductListVC::pageDidLoad(const ProductFeed::Page &page)
 {
     const bool isEmpty = feed_->products().isEmpty();
-    const bool foundNothing = integerOf(page.totalCount) == 0;
-    showTitle(page.totalCount);
+    const bool hasCount = integerOf(page.totalCount) > 0;
+    const bool foundNothing = page.isFirst && !hasCount;
+    if (page.isFirst || hasCount)
+        showTitle(page.totalCount);
+    if (foundNothing)
+        clearTop();
     filterButton_->setEnabled(isHasFilter_ || !isEmpty);
     scrollToTopButton_->setHidden(isEmpty);
 
@@ -121,19 +125,25 @@ void VLProductListVC::pageDidLoad(const ProductFeed::Page &page)
 Action<> VLProductListVC::showFailure(const VLModel &failure, Action<> retry)
 {
     feed_->dropProducts();
-    keywordsTimer_.stop();
-    header_ = nullptr;
-    setShouldHideNavigationBar(false);
+    clearTop();
     showTitle({});
     scrollToTopButton_->setHidden(true);
 
     const auto room = make<ui::View>(QRectF({}, roomBelowSortBar()));
-    table_->setHeaderView(nullptr);
     table_->setFooterView(room);
     table_->reload();
     table_->setContentOffset({});
     FailureCover::picture().show(*room, failure, retry);
     return { this, [this] { table_->setFooterView(nullptr); } };
+}
+
+// The header belongs to the former query, and without rows nobody can drag the bars back.
+void VLProductListVC::clearTop()
+{
+    keywordsTimer_.stop();
+    header_ = nullptr;
+    setShouldHideNavigationBar(false);
+    table_->setHeaderView(nullptr);
 }
 
 void VLProductListVC::showTitle(const QString &totalCount)

@@ -47,6 +47,7 @@ private:
     // What has come.
     void pageDidLoad(const ProductFeed::Page &page);
     Action<> showFailure(const VLModel &failure, Action<> retry);
+    void clearTop();
     void showTitle(const QString &totalCount);
     void showHeader(const ProductFeed::Page &page);
     void hideKeywords();

@@ -154,6 +154,39 @@ TEST_F(ProductListTest, findingNothingAndFailingAreDifferentNews)
     EXPECT_FALSE(reads("猜你喜欢"));
 }
 
+TEST_F(ProductListTest, anEmptySearchBringsTheBarsBack)
+{
+    openList("search://key=南枝");
+    dragBy(-200);
+    ASSERT_TRUE(isBarHidden());
+    notify(refreshDataNotice, "不存在的东西");
+    ASSERT_TRUE(comesToRead(Apology));
+    EXPECT_FALSE(isBarHidden());
+    EXPECT_TRUE(reads("销量"));
+    skipTime(2);
+    savePicture("list-empty-after-scrolling");
+}
+
+TEST_F(ProductListTest, aLaterPageWithoutProductsOnlyEndsTheList)
+{
+    openList("category://cid=1100");
+    const QString title = texts().filter("潮流女装 共").value(0);
+    ASSERT_FALSE(title.isEmpty());
+    shop.on("list_category").where("page", "2").body(R"({"errorCode":0})").always();
+    EXPECT_TRUE(eventually([&] {
+        dragBy(-280);
+        return lastRequest("list_category").value("page") == "2";
+    }));
+    waitForReplies();
+    EXPECT_FALSE(reads(Apology));
+    EXPECT_GT(table().contentOffset().y(), 200);
+    dragBy(-280);
+    waitForReplies();
+    EXPECT_EQ(shop.requests("list_category").size(), 2);
+    dragBy(60);
+    EXPECT_TRUE(reads(title));
+}
+
 TEST_F(ShortShopTest, anEmptySearchFitsTheShortScreen)
 {
     open("search://key=不存在的东西");
