@@ -136,6 +136,7 @@ TEST_F(SettlementTest, anAmountIsDigitsWithOnePointAndIsSentOnce)
     EXPECT_TRUE(reads("请输入使用金额"));
     for (const QString key : { "\b", "-", "1", "2", ".", ".", "3", "/", "4", "5" })
         type(key);
+    savePicture("card-panel");
 
     auto use = shop.on("use_cash_money").hold();
     tap("使用");

@@ -56,6 +56,16 @@ TEST_F(PaintedKeyboard, erasesOnWhileTheKeyIsHeld)
     EXPECT_EQ(field.text(), "123456");
 }
 
+TEST_F(PaintedKeyboard, aDecimalPadHasAPointAndNoOtherSign)
+{
+    field.setKeys(TextField::Keys::Decimal);
+    beginEditing(field);
+    tapKeys({ "1", ".", "5" });
+    EXPECT_FALSE(keyWith(","));
+    Customer::type("-2元");
+    EXPECT_EQ(field.text(), "1.52");
+}
+
 TEST_F(PaintedKeyboard, theMainKeyMayWaitForText)
 {
     field.setReturnKey(TextField::ReturnKey::Search);

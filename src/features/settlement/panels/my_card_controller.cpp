@@ -20,8 +20,7 @@ MyCardController::Purse::Purse(const QString &title, Money used, const QString &
     field->setFont(14);
     field->setTextColor(Palette::red);
     field->setAlignment(Qt::AlignHCenter);
-    field->setKeys(ui::TextField::Keys::Numbers);
-    field->setReturnKey(ui::TextField::ReturnKey::Done);
+    field->setKeys(ui::TextField::Keys::Decimal);
 }
 
 bool MyCardController::Purse::lacksAmount() const

@@ -31,7 +31,6 @@ private:
     void toggle(Purse &purse);
 
     bool shouldChangeText(ui::TextField &field, int from, int length, const QString &replacement) override;
-    void didPressReturn(ui::TextField &) override { view().endEditing(); }
     void willBeginDragging(ui::ScrollView &) override { view().endEditing(); }
 
     void save();

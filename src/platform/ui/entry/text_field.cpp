@@ -38,6 +38,8 @@ bool offers(TextField::Keys keys, QChar character)
     switch (keys) {
     case TextField::Keys::Digits:
         return isDigit;
+    case TextField::Keys::Decimal:
+        return isDigit || character == '.';
     case TextField::Keys::Phone:
         return isDigit || character == '+' || character == '-';
     case TextField::Keys::Ascii:

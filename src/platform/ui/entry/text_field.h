@@ -33,7 +33,7 @@ class TextField : public View {
 public:
     enum Lines { OneLine, ManyLines };
     enum class ReturnKey { Return, Done, Next, Search, Send, Join };
-    enum class Keys { Text, Ascii, Digits, Numbers, Phone };
+    enum class Keys { Text, Ascii, Numbers, Digits, Decimal, Phone }; // The last three are pads without a main key.
 
     explicit TextField(QRectF frame = {}, Lines lines = OneLine);
     ~TextField() override;
@@ -56,7 +56,7 @@ public:
     void setReturnKey(ReturnKey key);
     void setReturnNeedsText(bool needsText);
     void setKeys(Keys keys); // What they don't offer can't be typed or pasted either.
-    bool hasNumberPad() const { return keys_ == Keys::Digits || keys_ == Keys::Phone; }
+    bool hasNumberPad() const { return keys_ >= Keys::Digits; }
     void setAccessory(const Ref<View> &view); // Lies on the keyboard.
 
     bool hasFocus() const;

@@ -244,7 +244,9 @@ static TextField::Keys keysFor(const QString &kind)
         return TextField::Keys::Phone;
     if (kind == "numeric")
         return TextField::Keys::Digits;
-    if (kind == "number" || kind == "decimal")
+    if (kind == "decimal")
+        return TextField::Keys::Decimal;
+    if (kind == "number")
         return TextField::Keys::Numbers;
     return kind == "password" || kind == "email" || kind == "url" ? TextField::Keys::Ascii : TextField::Keys::Text;
 }

@@ -75,6 +75,8 @@ static QList<Key> padKeys(KeyPage page)
     QList<Key> keys;
     for (int digit = 1; digit <= 9; ++digit)
         keys.append({ Key::Character, QString::number(digit), cell(digit - 1) });
+    if (page == KeyPage::DecimalPad)
+        keys.append({ Key::Character, ".", cell(9) });
     if (page == KeyPage::PhonePad) {
         keys.append({ Key::Character, "+", cell(9).adjusted(0, 0, -52, 0) });
         keys.append({ Key::Character, "-", cell(9).adjusted(52, 0, 0, 0) });
@@ -94,6 +96,7 @@ QList<Key> keysOf(KeyPage page, KeyLanguage language)
     case KeyPage::Symbols:
         return signKeys(page, language);
     case KeyPage::DigitPad:
+    case KeyPage::DecimalPad:
     case KeyPage::PhonePad:
         break;
     }

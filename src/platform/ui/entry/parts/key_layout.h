@@ -14,7 +14,7 @@ struct Key {
     QRectF frame;
 };
 
-enum class KeyPage { Letters, Capitals, Numbers, Symbols, DigitPad, PhonePad };
+enum class KeyPage { Letters, Capitals, Numbers, Symbols, DigitPad, DecimalPad, PhonePad };
 enum class KeyLanguage { AsciiOnly, English, Chinese }; // The last two have a key that leads to the other.
 
 // In a panel of 320×216. The return key has no text yet.

@@ -39,6 +39,8 @@ static KeyPage firstPageOf(Keys keys)
     switch (keys) {
     case Keys::Digits:
         return KeyPage::DigitPad;
+    case Keys::Decimal:
+        return KeyPage::DecimalPad;
     case Keys::Phone:
         return KeyPage::PhonePad;
     case Keys::Numbers:
