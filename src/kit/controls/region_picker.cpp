@@ -26,7 +26,8 @@ RegionPicker::RegionPicker(Action<> confirm, Source source, const Bar &bar)
     setBackground(Palette::page);
     const auto close = [] { VLSlideLayer::frontLayer().closeSlideLayer(); };
     ui::Keys::setRole(addButton("取消", 0, bar.cancelColor, bar, { this, close }), ui::Keys::Role::Cancel);
-    addButton("确定", width() - ButtonWidth, bar.confirmColor, bar, confirm);
+    ui::Keys::setRole(
+        addButton("确定", width() - ButtonWidth, bar.confirmColor, bar, confirm), ui::Keys::Role::Confirm);
     add(wheels_).setY(bar.height);
     wheels_->setBackground(Palette::white);
     wheels_->setDataSource(this);

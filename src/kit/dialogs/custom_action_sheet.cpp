@@ -25,7 +25,7 @@ CustomActionSheet::CustomActionSheet(double height, const QString &title, Action
     const QRectF betweenButtons = toolBar_->bounds().adjusted(ButtonWidth, 0, -ButtonWidth, 0);
     toolBar_->add(make<ui::Label>(betweenButtons, title, ui::bold(14), Palette::white)).setAlignment(Qt::AlignCenter);
     ui::Keys::setRole(addBarButton("取消", 0, cancelled_), ui::Keys::Role::Cancel);
-    addBarButton("完成", betweenButtons.right(), done);
+    ui::Keys::setRole(addBarButton("完成", betweenButtons.right(), done), ui::Keys::Role::Confirm);
 }
 
 void CustomActionSheet::show()

@@ -45,7 +45,7 @@ TEST_F(AddressTest, aFirstAddressIsCheckedFieldByFieldAndSavedOnce)
     expectRefusal("您还未填写所在地区");
     type("\n");
     savePicture("region-picker");
-    tap("确定");
+    ui::Customer::pressKey(Qt::Key_Return);
     EXPECT_TRUE(comesToRead("北京,北京市,东城区"));
     expectRefusal("您还未填写详细地址");
     type("东四 1 号\n");

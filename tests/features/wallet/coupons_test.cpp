@@ -125,14 +125,13 @@ TEST_F(WalletTest, anActivatedGiftCardIsListedAndCountedOnTheAccountTab)
     EXPECT_TRUE(reads("您暂时没有礼品卡"));
     savePicture("gift-cards-none");
     tap("激活");
-    tap("激活");
+    ui::Customer::pressKey(Qt::Key_Return);
     EXPECT_TRUE(reads("卡号不能为空"));
     activateCard("6100300001", "13579");
     ASSERT_TRUE(comesToRead("激活失败"));
 
     tapAt({ 160, 130 });
-    type("0");
-    tap("激活");
+    type("0\n");
     ASSERT_TRUE(comesToRead("您的礼品卡账户可用金额为￥50.00"));
     EXPECT_TRUE(reads("可用"));
     EXPECT_FALSE(reads("您暂时没有礼品卡"));
@@ -153,9 +152,7 @@ TEST_F(WalletTest, aCardsPasswordIsNeitherShownNorLogged)
 
     show("older-activation");
     tapAt({ 160, 144 });
-    type("1");
-    typeInto("没有密码可不填写", password);
-    tap("激活");
+    type("1\n" + password + '\n');
     EXPECT_TRUE(comesToRead("卡号或密码不正确，或该卡已被激活"));
     EXPECT_EQ(shown(password), "");
     savePicture("settlement-activation");

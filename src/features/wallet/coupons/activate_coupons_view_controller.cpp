@@ -4,6 +4,7 @@
 #include "kit/view_parts.h"
 #include "shell/loading/lapsed_login.h"
 #include "ui/screens/navigation_controller.h"
+#include "ui/touch/keys.h"
 
 ActivateCouponsViewController::ActivateCouponsViewController(Action<> didActivate)
     : didActivate_(std::move(didActivate))
@@ -11,6 +12,7 @@ ActivateCouponsViewController::ActivateCouponsViewController(Action<> didActivat
 {
     setTitle("激活");
     activateButton_->setFont(ui::bold(16));
+    ui::Keys::setRole(*activateButton_, ui::Keys::Role::Confirm);
     navigationItem().setRight({ activateButton_ });
 }
 
@@ -26,6 +28,8 @@ void ActivateCouponsViewController::viewDidLoad()
     addField(pswTextField_, "请输入密码：", 120);
     pswTextField_->setPlaceholder("没有密码可不填写");
     pswTextField_->setSecure(true);
+    numTextField_->setReturnKey(ui::TextField::ReturnKey::Next);
+    pswTextField_->setReturnKey(ui::TextField::ReturnKey::Done);
 
     const QString reminder = "温馨提示:\n使用礼券\\礼品卡后不享受VIP折扣，使用礼券后不再享受促销优惠";
     const double height = graphics::textSize(reminder, 14, { 280, 300 }).height() + 20;
@@ -43,6 +47,15 @@ void ActivateCouponsViewController::addField(const Ref<ui::TextField> &field, co
     field->setBackground(Palette::white);
     field->setBorder(0.5, Palette::soft);
     field->setRadius(5);
+    field->setDelegate(this);
+}
+
+void ActivateCouponsViewController::didPressReturn(ui::TextField &field)
+{
+    if (&field == numTextField_.get())
+        pswTextField_->focus();
+    else
+        activateCoupon();
 }
 
 void ActivateCouponsViewController::activateCoupon()

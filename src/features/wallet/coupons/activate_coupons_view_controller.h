@@ -8,13 +8,14 @@
 #include "ui/scrolling/scroll_view.h"
 
 // Activates a coupon or gift card while an order is being settled. A failure shows the server's own words.
-class ActivateCouponsViewController : public ui::ViewController, public ui::ScrollDelegate {
+class ActivateCouponsViewController : public ui::ViewController, public ui::ScrollDelegate, public ui::TextDelegate {
 public:
     explicit ActivateCouponsViewController(Action<> didActivate = {}); // For the panels that must load again.
 
 private:
     void viewDidLoad() override;
     void willBeginDragging(ui::ScrollView &) override { view().endEditing(); }
+    void didPressReturn(ui::TextField &field) override;
 
     void addField(const Ref<ui::TextField> &field, const QString &caption, double top);
     void activateCoupon();

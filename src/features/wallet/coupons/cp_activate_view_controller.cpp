@@ -6,6 +6,7 @@
 #include "shell/loading/lapsed_login.h"
 #include "ui/controls/button.h"
 #include "ui/screens/navigation_controller.h"
+#include "ui/touch/keys.h"
 
 CPActivateViewController::CPActivateViewController(Type type)
     : actiType_(type)
@@ -18,6 +19,7 @@ void CPActivateViewController::viewDidLoad()
 {
     const auto button = ui::barButton("激活", { this, &CPActivateViewController::actation });
     button->setTitleColor(Palette::mid);
+    ui::Keys::setRole(*button, ui::Keys::Role::Confirm);
     navigationItem().setRight({ button });
 
     view().setBackground(Palette::page);
@@ -27,7 +29,10 @@ void CPActivateViewController::viewDidLoad()
     for (const auto &field : { nameTextField_, passTextField_ }) {
         view().add(field).setFont(14);
         field->setClearButton(true);
+        field->setDelegate(this);
     }
+    nameTextField_->setReturnKey(ui::TextField::ReturnKey::Next);
+    passTextField_->setReturnKey(ui::TextField::ReturnKey::Done);
     passTextField_->setSecure(true);
 
     const bool isCoupon = actiType_ == Type::Coupon;
@@ -39,6 +44,14 @@ void CPActivateViewController::viewDidLoad()
         : "温馨提示：\n礼品卡激活后将与您的当前账号绑定，不可跨账号使用。";
     addLabel(view(), { 15, UIFactory::screenHeight() - 250, view().width() - 30, 80 }, reminder, 14, Palette::mid)
         .setLines(4);
+}
+
+void CPActivateViewController::didPressReturn(ui::TextField &field)
+{
+    if (&field == nameTextField_.get())
+        passTextField_->focus();
+    else
+        actation();
 }
 
 void CPActivateViewController::actation()

@@ -6,7 +6,7 @@
 #include "ui/screens/view_controller.h"
 
 // Binds a gift card or a coupon to the account. The type changes only the words: the server tells them by their number.
-class CPActivateViewController : public ui::ViewController {
+class CPActivateViewController : public ui::ViewController, public ui::TextDelegate {
 public:
     enum class Type { GiftCard = 0, Coupon = 1 };
 
@@ -15,6 +15,7 @@ public:
 
 private:
     void viewDidLoad() override;
+    void didPressReturn(ui::TextField &field) override;
 
     void actation();
     void activateCouponMoneyDataLoad(const VLModel &reply);
