@@ -27,6 +27,7 @@ public:
 
     ActionCell()
     {
+        content().setBackground(Palette::red);
         setSelectionColor(Palette::pale);
         name_.setTextColor(Palette::dark, Palette::red);
     }
