@@ -23,11 +23,16 @@ struct SampleOpener : Object {
     VLReviewService reviews;
 };
 
+void sayFailed(const VLModel &reply)
+{
+    VLToast::showToast(reply.getErrorMsg());
+}
+
 template <class Reply>
 Action<const Reply &> unlessFailed(std::function<void(const Reply &)> open)
 {
     return Action<const Reply &>::unowned(
-        [open](const Reply &reply) { reply.hasError ? VLToast::showToast(reply.getErrorMsg()) : open(reply); });
+        [open](const Reply &reply) { reply.hasError ? sayFailed(reply) : open(reply); });
 }
 
 void presentWithFilter(std::function<Ref<ui::ViewController>(const VLFilter &)> makeScreen)
@@ -41,8 +46,10 @@ void presentWithFilter(std::function<Ref<ui::ViewController>(const VLFilter &)> 
 
 void withProduct(const QString &id, std::function<void(const ProductV2 &)> open)
 {
+    const auto openIfAny
+        = [open](const ProductV2 &product) { product.productInfoNew ? open(product) : sayFailed(product); };
     singleInstance<SampleOpener>().products.getProductV2(
-        id, VLProductService::WholePage, unlessFailed<ProductV2>(std::move(open)));
+        id, VLProductService::WholePage, unlessFailed<ProductV2>(openIfAny));
 }
 
 ProductListViewController::Opening sampleOldList()
@@ -116,8 +123,9 @@ void showBookReview()
 void showReviewWithReplies()
 {
     const auto open = [](const VLProductReviewsInfo &reviews) {
-        const auto screen
-            = make<VLMyReviewDetailVC>(elementAt(reviews.reviewList, 0)->review_id, ReviewWriter::Anybody);
+        if (reviews.reviewList.isEmpty())
+            return sayFailed(reviews);
+        const auto screen = make<VLMyReviewDetailVC>(reviews.reviewList.first()->review_id, ReviewWriter::Anybody);
         screen->listReplies();
         screen->navigationItem().setRight({ ui::barButton("回应", { screen.get(), &VLMyReviewDetailVC::addFeedBack }),
             ui::barButton("赞", { screen.get(), &VLMyReviewDetailVC::addVote }) });

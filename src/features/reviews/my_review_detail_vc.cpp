@@ -155,6 +155,8 @@ void VLMyReviewDetailVC::getReviewDetail(int page)
 
 void VLMyReviewDetailVC::dataDidLoad(const VLReviewDetail &review)
 {
+    if (loader_.isFirstPage() && !review.dictOriginalData["review"])
+        return loader_.reject(review);
     if (loader_.isFirstPage())
         showReview(review);
     if (listsReplies_) {
