@@ -22,7 +22,8 @@ public:
     {
         word_->setText(entry["show_word"].text());
         picture_->setWidth(word_->text().isEmpty() ? word_->frame().right() - picture_->x() : picture_->height());
-        picture_->setImageURL(entry["img_url"].text());
+        const QString icon = entry["icon_url"].text();
+        picture_->setImageURL(icon.isEmpty() ? entry["img_url"].text() : icon);
     }
 
 private:
