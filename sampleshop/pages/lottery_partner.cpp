@@ -35,11 +35,12 @@ static Html drawnBalls(const LotteryGame &game)
 static Reply partnerHome(const Visit &visit)
 {
     const QString visitor = visit.request.value("visitor");
+    const QString period = drawnPeriod(visit.world.with([](World &world) { return world.now(); }));
     Html games;
     for (const LotteryGame &game : lotteryGames()) {
         games += Html::from("lottery/game",
-            { { "id", idText(game.id) }, { "visitor", visitor }, { "name", game.name },
-                { "period", QString(DrawnPeriod) }, { "balls", drawnBalls(game) } });
+            { { "id", idText(game.id) }, { "visitor", visitor }, { "name", game.name }, { "period", period },
+                { "balls", drawnBalls(game) } });
     }
     return partnerReply(
         "好运彩", Html::from("lottery/home", { { "games", games }, { "visitor", visitor } }), "back://");
@@ -87,11 +88,12 @@ static Reply partnerBet(const Visit &visit)
     const Call call(visit.request);
     const LotteryGame &game = gameOrUsual(call.id("lotid"));
     const QString visitor = call.text("visitor");
+    const QString period = openPeriod(visit.world.with([](World &world) { return world.now(); }));
     Html zones;
     for (const LotteryGame::Zone &zone : game.zones)
         zones += zoneChoices(zone);
     const Html form = Html::from("lottery/bet",
-        { { "visitor", visitor }, { "id", idText(game.id) }, { "period", QString(OpenPeriod) }, { "zones", zones },
+        { { "visitor", visitor }, { "id", idText(game.id) }, { "period", period }, { "zones", zones },
             { "confirm", QString(visitor.isEmpty() ? "立即投注" : "演示支付") } });
     if (visitor.isEmpty())
         return partnerReply(game.name, form, "velora://velora_index");

@@ -26,7 +26,7 @@ static Json ticketShape(const Customer &customer, const Ticket &ticket)
         { "order_status_code", int(ticket.paid ? OrderState::Completed : OrderState::Unpaid) },
         { "order_status_name", ticket.paid ? "出票成功" : "等待到款" },
         { "lottery_open_status", drawStatusOf(ticket) },
-        { "win_lottery_num", ticket.period == DrawnPeriod ? game.lastDraw : QString() },
+        { "win_lottery_num", isDrawn(ticket) ? game.lastDraw : QString() },
         { "win_amount", yuanText(ticket.prize) },
         { "cust_name", claimant.name },
         { "id_card", claimant.idCard },

@@ -45,7 +45,7 @@ static Ticket drawnTicketFrom(const Json &line, Time now)
         .id = numberAt(line, "id"),
         .placed = placed,
         .game = numberAt(line, "game"),
-        .period = DrawnPeriod,
+        .period = drawnPeriod(now),
         .numbers = textAt(line, "numbers"),
         .price = moneyAt(line, "price"),
         .paid = placed + Minute,

@@ -6,6 +6,24 @@
 
 namespace sampleshop {
 
+constexpr char DrawnIssue[] = "148";
+constexpr char OpenIssue[] = "149";
+
+QString drawnPeriod(Time now)
+{
+    return dateText(now).left(4) + DrawnIssue;
+}
+
+QString openPeriod(Time now)
+{
+    return dateText(now).left(4) + OpenIssue;
+}
+
+bool isDrawn(const Ticket &ticket)
+{
+    return ticket.period.endsWith(DrawnIssue);
+}
+
 const QList<LotteryGame> &lotteryGames()
 {
     static const QList<LotteryGame> games {
@@ -35,7 +53,7 @@ std::optional<Ticket> ticketFor(World &world, const Call &call)
 
 QString drawStatusOf(const Ticket &ticket)
 {
-    return ticket.prize ? "已中奖" : ticket.period == DrawnPeriod ? "未中奖" : "未开奖";
+    return ticket.prize ? "已中奖" : isDrawn(ticket) ? "未中奖" : "未开奖";
 }
 
 QString lotteryVisitorOf(const QString &udid)

@@ -27,8 +27,10 @@ struct LotteryGame {
     QString lastDraw; // Written like a bet: "01 02 03 | 04".
 };
 
-constexpr char DrawnPeriod[] = "2014148";
-constexpr char OpenPeriod[] = "2014149"; // It is never drawn.
+// Of the current year. The open one is never drawn.
+QString drawnPeriod(Time now); // "2014148"
+QString openPeriod(Time now);
+bool isDrawn(const Ticket &ticket);
 
 const QList<LotteryGame> &lotteryGames();
 const LotteryGame *findLotteryGame(Id id);
