@@ -2,6 +2,12 @@
 
 namespace sampleshop {
 
+int numberIn(const QString &text)
+{
+    constexpr qint64 Limit = 1'000'000'000;
+    return std::clamp(text.toLongLong(), -Limit, Limit);
+}
+
 QStringList Call::texts(const QString &name) const
 {
     QStringList values;
@@ -22,8 +28,7 @@ QList<Id> Call::ids(const QString &name) const
 
 int Call::number(const QString &name, int fallback) const
 {
-    constexpr qint64 Limit = 1'000'000'000; // Leaves room to add two of them.
-    return has(name) ? std::clamp(text(name).toLongLong(), -Limit, Limit) : fallback;
+    return has(name) ? numberIn(text(name)) : fallback;
 }
 
 }

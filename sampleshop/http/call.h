@@ -5,6 +5,8 @@
 
 namespace sampleshop {
 
+int numberIn(const QString &text); // Capped, with room to add two of them.
+
 // A request that has passed its checks, read by kind. What is absent or empty reads as the fallback.
 class Call {
 public:

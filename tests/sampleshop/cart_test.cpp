@@ -19,6 +19,7 @@ TEST_F(Shop, cartTakesOnlyWhatCanBeBoughtAndAllOrNothing)
         { "add_cart", "product_id=1043" },
         { "add_cart", "product_id=1043.1,1214.2,1703.3" },
         { "add_cart", "product_id=1401,1043.2", 1 }, // Beyond the stock.
+        { "add_cart", "product_id=1043.1000000", 1 },
         { "add_cart", "product_id=1214", 1 }, // Beyond the limit.
         { "add_cart", "product_id=1706.2", 1 }, // Too few.
         { "add_cart", "product_id=1217", 1 },

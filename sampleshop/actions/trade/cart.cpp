@@ -21,14 +21,14 @@ static Reply cartAfterChange(World &world, const Call &call, int countBefore)
 
 static Reply addCart(World &world, const Call &call)
 {
-    static const QRegularExpression idCountAndGift(R"(^(\d{1,18})(?:\.([1-9]\d{0,5}))?(?:-(\d{1,18}))?\z)");
+    static const QRegularExpression idCountAndGift(R"(^(\d{1,18})(?:\.([1-9]\d{0,17}))?(?:-(\d{1,18}))?\z)");
     QList<CartLine> additions;
     for (const QString &text : call.text("product_id").split(',', Qt::SkipEmptyParts)) {
         const auto parts = idCountAndGift.match(text);
         if (!parts.hasMatch())
             return Reply::complain("商品信息有误");
-        additions.append(
-            { parts.captured(1).toLongLong(), std::max(parts.captured(2).toInt(), 1), parts.captured(3).toLongLong() });
+        additions.append({ parts.captured(1).toLongLong(), std::max(numberIn(parts.captured(2)), 1),
+            parts.captured(3).toLongLong() });
     }
     Cart &cart = world.cart(call);
     const int countBefore = cart.count();
