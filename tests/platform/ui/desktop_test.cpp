@@ -136,6 +136,41 @@ TEST_F(DesktopWindow, showsTheCanvasAndRestsWhileMinimised)
     EXPECT_EQ(shownAt({ 149, 149 }), qRgb(0, 0, 255));
 }
 
+TEST_F(DesktopWindow, standsInTheMiddleOfWhateverSizeTheDesktopInsistsOn)
+{
+    pad->setBackground(Qt::red);
+    widget.setFixedSize(680, 952); // The phone has 480×852 of it.
+    EXPECT_EQ(shownAt({ 100, 50 }), qRgb(255, 0, 0));
+    EXPECT_EQ(shownAt({ 249, 199 }), qRgb(255, 0, 0));
+    EXPECT_NE(shownAt({ 99, 50 }), qRgb(255, 0, 0));
+    EXPECT_EQ(shownAt({ 99, 50 }), shownAt({ 670, 950 }));
+    mouse(QEvent::MouseButtonPress, 130, Qt::LeftButton);
+    mouse(QEvent::MouseButtonRelease, 130, {});
+
+    widget.setFixedSize(480, 426);
+    EXPECT_EQ(shownAt({ 120 + 74, 74 }), qRgb(255, 0, 0));
+    EXPECT_NE(shownAt({ 120 + 75, 74 }), qRgb(255, 0, 0));
+    EXPECT_NE(shownAt({ 119, 0 }), qRgb(255, 0, 0));
+    EXPECT_EQ(pad->heard.join(", "), "began 20, ended 20");
+}
+
+TEST(DesktopZoom, isTheLargestThatFitsAndGoesBelowOneWhereThatDoesNot)
+{
+    const struct {
+        QSizeF room;
+        double zoom;
+    } cases[] = {
+        { { 2560, 1440 }, 2 },
+        { { 1920, 1080 }, 1.5 },
+        { { 1366, 768 }, 1 },
+        { { 960, 540 }, 500.0 / 568 }, // 1920×1080 at 200 %.
+        { { 910, 512 }, 472.0 / 568 }, // 1366×768 at 150 %.
+        { { 200, 1000 }, 200.0 / 320 },
+    };
+    for (const auto &[room, zoom] : cases)
+        EXPECT_DOUBLE_EQ(PhoneWidget::largestZoom({ 320, 568 }, room), zoom) << room.width();
+}
+
 TEST(DesktopOptions, areRead)
 {
     const Options options = Options::parse(

@@ -17,7 +17,10 @@
 
 namespace ui::desktop {
 
+static constexpr double LeastZoom = 0.25;
 static constexpr double TitleBarAllowance = 40;
+static constexpr double PanelAllowance = 44;
+static constexpr QRgb AroundThePhone = qRgb(43, 43, 46);
 static constexpr double PointsPerNotch = 60;
 static constexpr double PinchPerNotch = 1.2;
 
@@ -26,8 +29,14 @@ static QRectF scaled(QRectF rect, double factor)
     return { rect.topLeft() * factor, rect.size() * factor };
 }
 
+// Its programs aren't told of panels, and must take whatever size they are given.
+static bool isOnWayland()
+{
+    return QGuiApplication::platformName().startsWith("wayland");
+}
+
 PhoneWidget::PhoneWidget(double zoom)
-    : zoom_(zoom)
+    : wantedZoom_(zoom)
 {
     fitStage();
     setAttribute(Qt::WA_OpaquePaintEvent);
@@ -38,23 +47,38 @@ PhoneWidget::PhoneWidget(double zoom)
     observe(Stage::didTurn, { owner_.get(), [this] { fitStage(); } });
 }
 
+// Rounded down: better to lose a part of the last pixel than to leave one empty.
+QSize PhoneWidget::wantedSize() const
+{
+    const QSizeF size = stage().size() * wantedZoom_;
+    return { int(size.width()), int(size.height()) };
+}
+
 void PhoneWidget::fitStage()
 {
-    setFixedSize((stage().size() * zoom_).toSize());
+    if (!isOnWayland())
+        setFixedSize(wantedSize());
+    else if (!(windowState() & (Qt::WindowMaximized | Qt::WindowFullScreen)))
+        resize(wantedSize());
+    if (isVisible())
+        updatePresenter();
 }
 
 double PhoneWidget::largestZoom(QSizeF points, QSizeF room)
 {
-    for (const double zoom : { 2.0, 1.5 }) {
-        if (points.width() * zoom <= room.width() && points.height() * zoom + TitleBarAllowance <= room.height())
+    const double height = room.height() - TitleBarAllowance - (isOnWayland() ? PanelAllowance : 0);
+    const double largest = std::min(room.width() / points.width(), height / points.height());
+    for (const double zoom : { 2.0, 1.5, 1.0 }) {
+        if (zoom <= largest)
             return zoom;
     }
-    return 1;
+    return std::max(LeastZoom, largest);
 }
 
 void PhoneWidget::comeToFront()
 {
-    showNormal();
+    setWindowState(windowState() & ~Qt::WindowMinimized);
+    show();
     raise();
     activateWindow();
 }
@@ -64,7 +88,7 @@ bool PhoneWidget::event(QEvent *event)
     switch (event->type()) {
     case QEvent::WindowStateChange:
         loseMouse();
-        updatePresenter();
+        fitStage(); // It may have turned while the window was maximised.
         if (isMinimized())
             LifeCycle::enterBackground();
         else
@@ -73,6 +97,10 @@ bool PhoneWidget::event(QEvent *event)
     case QEvent::Show:
     case QEvent::ScreenChangeInternal: // The other monitor may have finer pixels.
         updatePresenter();
+        break;
+    case QEvent::Resize:
+        if (isVisible())
+            updatePresenter();
         break;
     case QEvent::WindowBlocked:
     case QEvent::Hide:
@@ -88,19 +116,42 @@ void PhoneWidget::updatePresenter()
 {
     if (isMinimized())
         return Frame::setPresenter({});
-    Frame::setScale(zoom_ * devicePixelRatio());
+    placePhone();
     Frame::setPresenter({ owner_.get(), [this](const Frame::Change &change) { present(change); } });
+}
+
+void PhoneWidget::placePhone()
+{
+    const QSizeF wanted = wantedSize();
+    const double room = std::min(width() / wanted.width(), height() / wanted.height());
+    zoom_ = std::clamp(wantedZoom_ * room, LeastZoom, wantedZoom_);
+    const QSizeF margin = QSizeF(size()) - stage().size() * zoom_;
+    corner_ = (QPointF(margin.width(), margin.height()) / 2 * devicePixelRatio()).toPoint();
+    Frame::setScale(zoom_ * devicePixelRatio());
+    update();
+}
+
+QPointF PhoneWidget::toPoints(QPointF place) const
+{
+    return (place - QPointF(corner_) / devicePixelRatio()) / zoom_;
+}
+
+QRectF PhoneWidget::fromPoints(QRectF rect) const
+{
+    return scaled(rect, zoom_).translated(QPointF(corner_) / devicePixelRatio());
 }
 
 void PhoneWidget::present(const Frame::Change &change)
 {
+    if (std::exchange(presented_, Frame::pixelSize()) != Frame::pixelSize())
+        return update(); // The larger one before it may still show around it.
     QRegion stale = change.stale;
     if (devicePixelRatio() != 1)
         stale += change.moved; // A widget scrolls by its own units, which are then no pixels.
     else if (!change.moved.isEmpty())
-        scroll(change.by.x(), change.by.y(), change.moved | change.moved.translated(-change.by));
+        scroll(change.by.x(), change.by.y(), (change.moved | change.moved.translated(-change.by)).translated(corner_));
     for (const QRect &rect : stale)
-        update(scaled(rect, 1 / devicePixelRatio()).toAlignedRect());
+        update(scaled(rect.translated(corner_), 1 / devicePixelRatio()).toAlignedRect());
 }
 
 void PhoneWidget::paintEvent(QPaintEvent *event)
@@ -112,14 +163,18 @@ void PhoneWidget::paintEvent(QPaintEvent *event)
     for (const QRect &rect : event->region())
         pixels += scaled(rect, devicePixelRatio()).toAlignedRect();
     painter.scale(1 / devicePixelRatio(), 1 / devicePixelRatio());
-    Frame::paint(painter, pixels);
+    const QRect phone(corner_, Frame::pixelSize());
+    for (const QRect &rect : pixels - phone)
+        painter.fillRect(rect, AroundThePhone);
+    painter.translate(corner_);
+    Frame::paint(painter, (pixels & phone).translated(-corner_));
     if (afterFirstPicture_)
         onMainThread(std::exchange(afterFirstPicture_, {}));
 }
 
 void PhoneWidget::mousePressEvent(QMouseEvent *event)
 {
-    const QPointF point = event->position() / zoom_;
+    const QPointF point = toPoints(event->position());
     if (event->button() == Qt::LeftButton) {
         loseMouse();
         Finger::press(point);
@@ -136,7 +191,7 @@ void PhoneWidget::mouseMoveEvent(QMouseEvent *event)
 {
     if (!(event->buttons() & Qt::LeftButton))
         return loseMouse(); // The release went to another window.
-    if (!std::exchange(pendingMove_, event->position() / zoom_))
+    if (!std::exchange(pendingMove_, toPoints(event->position())))
         Frame::atNextStart({ owner_.get(), [this] { handOverMove(); } });
 }
 
@@ -146,7 +201,7 @@ void PhoneWidget::mouseReleaseEvent(QMouseEvent *event)
         return;
     handOverMove();
     if (Finger::isDown())
-        Finger::release(event->position() / zoom_);
+        Finger::release(toPoints(event->position()));
 }
 
 void PhoneWidget::handOverMove()
@@ -165,7 +220,7 @@ void PhoneWidget::loseMouse()
 void PhoneWidget::wheelEvent(QWheelEvent *event)
 {
     constexpr int Notch = QWheelEvent::DefaultDeltasPerStep;
-    const QPointF point = event->position() / zoom_;
+    const QPointF point = toPoints(event->position());
     const QPoint angle = event->angleDelta();
     if (event->modifiers() & Qt::ControlModifier)
         return Finger::pinch(point, std::pow(PinchPerNotch, double(angle.y()) / Notch));
@@ -184,7 +239,7 @@ void PhoneWidget::keyPressEvent(QKeyEvent *event)
 {
     if (event->key() == Qt::Key_F1) {
         loseMouse();
-        showDeviceMenu(*this, mapToGlobal(QPoint(0, int(StatusBar::Height * zoom_))));
+        showDeviceMenu(*this, mapToGlobal(fromPoints({ 0, StatusBar::Height, 0, 0 }).topLeft().toPoint()));
     } else if (event->key() == Qt::Key_F5) {
         if (!event->isAutoRepeat())
             device::StandIns::shake();
@@ -207,7 +262,7 @@ QVariant PhoneWidget::inputMethodQuery(Qt::InputMethodQuery query) const
 {
     const QVariant answer = Focus::target()->inputMethodQuery(query);
     if (answer.typeId() == QMetaType::QRectF || answer.typeId() == QMetaType::QRect)
-        return scaled(answer.toRectF(), zoom_);
+        return fromPoints(answer.toRectF());
     return answer.isValid() ? answer : QWidget::inputMethodQuery(query);
 }
 
