@@ -4,9 +4,14 @@
 #include "ui/web/parts/engine.h"
 
 #include <QApplication>
+#include <QInputMethod>
 #include <QPainter>
 #include <QQuickWidget>
 #include <QQuickWindow>
+
+// The engine calls this for each text field, and the desktop's keyboard would cover the phone's. The dynamic linker
+// finds this definition before Qt's own. Input methods don't need the call, and Qt's dialogs use another.
+void QInputMethod::setVisible(bool) {}
 
 namespace ui::web {
 
