@@ -37,7 +37,7 @@ job_count() {
 build() {
     local preset=$1
     shift
-    mkdir -p build
+    mkdir -p build && [ -w build ] || fail "Velora isn't built yet, and you can't write to $PWD."
     (
         flock 9 # Two starts at once must not build over each other.
         if [ ! -f "build/$preset/build.ninja" ]; then
