@@ -223,3 +223,35 @@ TEST(DesktopSingleStart, aSecondStartHandsOverAndNonsenseIsDropped)
     EXPECT_TRUE(handedOver.get());
     EXPECT_EQ(links, QStringList { "product://pid=书" });
 }
+
+TEST(DesktopSingleStart, aSecondStartBringsTheDesktopsLeaveToComeToTheFront)
+{
+    SingleStart first(Files::documents());
+    QString token;
+    first.listen(Action<const Arrival &>::unowned([&](const Arrival &) { token = qgetenv("XDG_ACTIVATION_TOKEN"); }));
+    QLocalSocket second;
+    second.connectToServer(first.socketPath());
+    second.write("{\"activation\":\"of the second\"}\n");
+    EXPECT_TRUE(eventually([&] { return token == "of the second"; }));
+}
+
+TEST(DesktopSingleStart, aSecondStartCanOutlastTheFirstIfBothUseOneServer)
+{
+    std::optional<SingleStart> first(Files::documents());
+    int arrivals = 0;
+    first->listen(Action<const Arrival &>::unowned([&](const Arrival &) { ++arrivals; }));
+    const auto second = std::async(std::launch::async, [] {
+        SingleStart start(Files::documents());
+        EXPECT_TRUE(start.handOver({}));
+        start.outlast();
+    });
+    const auto hasEnded = [&] { return second.wait_for(std::chrono::seconds(0)) == std::future_status::ready; };
+
+    QLocalSocket another;
+    another.connectToServer(first->socketPath());
+    another.write("{\"server\":{\"name\":\"another\"}}\n");
+    EXPECT_TRUE(eventually([&] { return arrivals == 2 && another.state() == QLocalSocket::UnconnectedState; }));
+    EXPECT_FALSE(hasEnded());
+    first.reset();
+    EXPECT_TRUE(eventually(hasEnded));
+}

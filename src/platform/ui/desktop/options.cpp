@@ -21,6 +21,7 @@ constexpr struct {
     { "from", "APP", "The name of the app that sends the link" },
     { "push", "FILE", "Receive the push message in this JSON file, likewise" },
     { "show", "NAME", "Show this screen, which nothing else opens, likewise" },
+    { "outlast", "", "If the program runs already, end only with it, unless it uses another server" },
     { "verbose", "", "Print debug lines" },
     { "help", "", "Show this text" },
 };
@@ -74,6 +75,7 @@ Options Options::parse(const QStringList &arguments)
     Options options;
     options.wantsHelp = parser.isSet("help");
     options.isVerbose = parser.isSet("verbose");
+    options.outlasts = parser.isSet("outlast");
     options.home = parser.value("home");
     if (parser.isSet("home") && options.home.isEmpty())
         options.problem = "--home needs the name of a folder.";

@@ -18,6 +18,7 @@ struct Options {
     QString problem; // Why the command line can't be followed, as a sentence. Empty if it can.
     bool wantsHelp = false;
     bool isVerbose = false;
+    bool outlasts = false;
     QString home;
     QStringList configurations;
     std::optional<QSizeF> screen;

@@ -130,6 +130,9 @@ int run(int argc, char **argv, Ref<Application> (*makeApplication)())
         if (!start->handOver(options.arrival))
             return fail("The program already runs with this home folder, but did not take the request.");
         std::puts("Handed over to the program that already runs with this home folder.");
+        std::fflush(stdout);
+        if (options.outlasts)
+            start->outlast();
         return EXIT_SUCCESS;
     }
 
