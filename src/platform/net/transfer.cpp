@@ -5,6 +5,7 @@
 
 #include <QDir>
 #include <QNetworkReply>
+#include <QSslError>
 #include <QUuid>
 
 namespace net {
@@ -178,6 +179,12 @@ void Transfer::sendTo(const QUrl &url)
             silence_.start();
     });
 
+    connect(reply_, &QNetworkReply::sslErrors, this, [host = url.host()](const QList<QSslError> &errors) {
+        QStringList faults;
+        for (const QSslError &error : errors)
+            faults += error.errorString();
+        debugLine(QString("The certificate of %1 isn't trusted: %2").arg(host, faults.join("; ")));
+    });
     connect(reply_, &QNetworkReply::readyRead, this, [this] {
         if (isSentOn())
             return followRedirect();

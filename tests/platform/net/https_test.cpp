@@ -1,11 +1,12 @@
 #include "net/http.h"
 
+#include "base/debug.h"
 #include "support/local_server.h"
 #include "support/waiting.h"
 
 #include <QSslKey>
 #include <QSslServer>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 #include <openssl/pem.h>
 #include <openssl/x509v3.h>
 
@@ -96,20 +97,24 @@ TEST(Https, onlyAServerThatProvesItsNameHearsTheRequest)
         const char *host;
         int daysLeft;
         bool isTrusted;
-        bool isGood = false;
+        std::string fault = {}; // Part of what the debug lines say. None: the certificate is good.
     } cases[] = {
-        { "localhost", 1, true, true },
-        { "localhost", 1, false },
-        { "shop.example", 1, true },
-        { "localhost", -1, true },
+        { "localhost", 1, true },
+        { "localhost", 1, false, "self-signed" },
+        { "shop.example", 1, true, "host name" },
+        { "localhost", -1, true, "expired" },
     };
-    for (int index = 0; const auto &[host, daysLeft, isTrusted, isGood] : cases) {
+    setVerbose(true);
+    for (int index = 0; const auto &[host, daysLeft, isTrusted, fault] : cases) {
         SCOPED_TRACE(index++);
         const Identity identity = newIdentity(host, daysLeft);
         trust(isTrusted ? identity : newIdentity(host, daysLeft));
         for (const bool isRead : { true, false }) {
             TlsServer server(identity);
+            testing::internal::CaptureStderr();
             const net::Response response = responseTo({ .url = server.url(), .isRead = isRead });
+            EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr(fault));
+            const bool isGood = fault.empty();
             const auto refusal = isRead ? net::Failure::Unreachable : net::Failure::NotConnected;
             EXPECT_EQ(response.failure, isGood ? net::Failure::None : refusal);
             EXPECT_EQ(response.body, isGood ? "hello" : "");

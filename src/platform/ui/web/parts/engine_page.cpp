@@ -1,5 +1,6 @@
 #include "ui/web/parts/engine_page.h"
 
+#include "base/debug.h"
 #include "net/reach.h"
 #include "ui/overlays/notice.h"
 #include "ui/web/parts/companion.h"
@@ -8,8 +9,10 @@
 
 #include <QEventLoop>
 #include <QJsonDocument>
+#include <QMetaEnum>
 #include <QPointer>
 #include <QUuid>
+#include <QWebEngineCertificateError>
 #include <QWebEngineLoadingInfo>
 #include <QWebEngineNewWindowRequest>
 #include <QWebEngineScriptCollection>
@@ -73,6 +76,10 @@ EnginePage::EnginePage()
 
     connect(this, &QWebEnginePage::loadingChanged, this, &EnginePage::loadingDidChange);
     connect(this, &QWebEnginePage::renderProcessTerminated, this, [this] { events_.didStopLoading(false); });
+    connect(this, &QWebEnginePage::certificateError, this, [](const QWebEngineCertificateError &error) {
+        const char *const fault = QMetaEnum::fromType<QWebEngineCertificateError::Type>().valueToKey(error.type());
+        debugLine(QString("The certificate of %1 isn't trusted: %2").arg(error.url().host(), fault));
+    });
     connect(this, &QWebEnginePage::newWindowRequested, this,
         [this](QWebEngineNewWindowRequest &request) { events_.wantsWindow(linkText(request.requestedUrl())); });
 }
