@@ -20,6 +20,7 @@
 #include "support/customer.h"
 #include "support/places.h"
 #include "ui/views/parts/kept_pictures.h"
+#include "ui/web/web_page.h"
 
 #include <QApplication>
 #include <QFont>
@@ -75,20 +76,26 @@ void close()
 }
 
 // The longest time from one frame to the next that the main thread was at work.
-double longestFrameOfOpening(const QString &screen)
+double longestFrame(const std::function<void()> &work)
 {
     Samples frames;
     for (int frame = 0; frame < OpeningFrames; ++frame) {
         frames.measure([&] {
             if (frame == 0)
-                open(screen);
+                work();
             Clock::advance(Clock::FrameSeconds);
             QApplication::processEvents();
         });
         QThread::msleep(8);
     }
-    close();
     return frames.percentile(100);
+}
+
+double longestFrameOfOpening(const QString &screen)
+{
+    const double longest = longestFrame([&] { open(screen); });
+    close();
+    return longest;
 }
 
 // Without the caches, which have limits of their own: pictures (48 MB kept, 24 MB remote), Qt's fonts (half a megabyte
@@ -129,7 +136,8 @@ int main(int argc, char **argv)
     ui::LifeCycle::launch(make<vlDemoAppDelegate>(vlDemoAppDelegate::Opening::Skipped));
     for (int step = 0; step < LoadingSteps; ++step)
         letItLoad();
-    std::printf("web_engine_start=%.1f\n", longestFrameOfOpening("help://"));
+    std::printf("web_engine_start=%.1f\n", longestFrame(ui::WebPage::startEngine)); // Under the splash.
+    std::printf("first_web_page=%.1f\n", longestFrameOfOpening("help://"));
 
     Samples openings;
     for (const QString &screen : screens) {

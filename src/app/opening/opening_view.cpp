@@ -7,10 +7,12 @@
 #include "core/request/identity.h"
 #include "shell/app_notices.h"
 #include "ui/views/animation.h"
+#include "ui/web/web_page.h"
 
 #include <numbers>
 
 static constexpr double IntroDelay = 0.5; // The wheel is costly to paint, and the first frame shows only the splash.
+static constexpr double EngineDelay = 1; // Nobody can touch anything yet, and home has been built.
 static constexpr double SplashSeconds = 3;
 static constexpr double PageTurnSeconds = 0.75;
 
@@ -18,6 +20,7 @@ OpeningView::OpeningView(QRectF frame)
     : View(frame)
 {
     after(IntroDelay, { this, &OpeningView::loadIntroView });
+    after(EngineDelay, { this, ui::WebPage::startEngine });
     pageTurnEffect();
 }
 

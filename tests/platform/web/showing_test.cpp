@@ -257,3 +257,11 @@ TEST_F(Showing, scriptsSpeakThroughOurAlerts)
     page->run("confirm('删除吗？')");
     EXPECT_TRUE(eventually([&] { return !page; }));
 }
+
+// Without WebTest, whose own page would have started the engine.
+TEST(WebEngine, startsAheadOfTheFirstPageAndLeavesNothingInTheWindow)
+{
+    ui::WebPage::startEngine();
+    EXPECT_EQ(ui::window().subviews().size(), 1);
+    EXPECT_TRUE(eventually([] { return ui::window().subviews().isEmpty(); }));
+}

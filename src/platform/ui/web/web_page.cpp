@@ -6,8 +6,10 @@
 #include "ui/touch/gesture.h"
 #include "ui/views/frame.h"
 #include "ui/views/parts/stage.h"
+#include "ui/views/window.h"
 #include "ui/web/parts/choice_sheet.h"
 #include "ui/web/parts/companion.h"
+#include "ui/web/parts/engine.h"
 #include "ui/web/parts/engine_page.h"
 #include "ui/web/parts/navigator.h"
 #include "ui/web/parts/surface.h"
@@ -42,6 +44,36 @@ struct WebPage::Parts {
     bool isEditing = false; // A text field of the page has the caret.
     bool isComposing = false;
 };
+
+namespace {
+
+// A page behind all others, since a part of the work waits for the first that is drawn.
+class Forerunner : public Object, public WebDelegate {
+public:
+    Forerunner()
+    {
+        const auto page = make<WebPage>(window().bounds());
+        page->setDelegate(this);
+        page->loadHtml("<input>");
+        window().insert(page, 0);
+    }
+
+private:
+    void didFinishLoad(WebPage &page) override
+    {
+        constexpr double DrawingSeconds = 0.3;
+        after(DrawingSeconds, { &page, &View::removeFromSuperview });
+    }
+    void didFailLoad(WebPage &page) override { page.removeFromSuperview(); }
+};
+
+}
+
+void WebPage::startEngine()
+{
+    if (web::Engine::canStart())
+        singleInstance<Forerunner>();
+}
 
 WebPage::WebPage(QRectF frame)
     : View(frame)

@@ -32,6 +32,9 @@ public:
     explicit WebPage(QRectF frame = {});
     ~WebPage() override;
 
+    // Has the engine ready for the first page. This holds the main thread for half a second, as that page would.
+    static void startEngine();
+
     void setDelegate(Weak<WebDelegate> delegate);
     void load(const net::Request &request); // Its address, headers and, for POST, its body.
     void loadHtml(const QString &html, const QString &baseUrl = {});

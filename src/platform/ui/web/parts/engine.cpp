@@ -7,6 +7,8 @@
 #include <QWebEngineProfile>
 #include <QWebEngineSettings>
 
+#include <sched.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 namespace ui::web::Engine {
@@ -83,6 +85,19 @@ static Running &running()
         Program::atFinish(Program::Stage::WebEngine, [] { delete std::exchange(engine, nullptr); });
     }
     return *engine;
+}
+
+// Takes the engine's own first steps, in a short-lived process.
+bool canStart()
+{
+    if (geteuid() == 0 || qEnvironmentVariableIsSet("QTWEBENGINE_DISABLE_SANDBOX"))
+        return true;
+    constexpr int Namespaces = CLONE_NEWUSER | CLONE_NEWPID | CLONE_NEWNET;
+    alignas(16) std::array<char, 16 * 1024> stack;
+    const auto step = [](void *) { return chroot("/"); };
+    const pid_t child = clone(step, stack.end(), Namespaces | CLONE_VM | CLONE_VFORK | SIGCHLD, nullptr);
+    int status = -1;
+    return child > 0 && waitpid(child, &status, 0) == child && status == 0;
 }
 
 QWebEngineProfile &profile()

@@ -8,6 +8,8 @@ namespace ui::web::Engine {
 
 QWebEngineProfile &profile();
 
+bool canStart(); // Where the system forbids its sandbox, starting it may end the program.
+
 // Deletes the object before the engine ends, unless it has gone by then. The last to come goes first.
 void adopt(QObject &object);
 
