@@ -97,6 +97,17 @@ static QNetworkReply *connectThrough(QNetworkAccessManager &manager, const QUrl 
     return manager.get(head);
 }
 
+static void nameCertificateFaults(QNetworkReply &reply)
+{
+    const auto name = [host = reply.url().host()](const QList<QSslError> &errors) {
+        QStringList faults;
+        for (const QSslError &error : errors)
+            faults += error.errorString();
+        debugLine(QString("The certificate of %1 isn't trusted: %2").arg(host, faults.join("; ")));
+    };
+    QObject::connect(&reply, &QNetworkReply::sslErrors, &reply, name);
+}
+
 static QNetworkReply *sendThrough(QNetworkAccessManager &manager, const QUrl &url, const Request &request)
 {
     QNetworkRequest head(url);
@@ -156,6 +167,7 @@ void Transfer::connectFirst()
     ownManager_.emplace().setCookieJar(newCookieJarHandle());
     manager_ = &*ownManager_;
     reply_ = connectThrough(*manager_, url_);
+    nameCertificateFaults(*reply_);
     connect(reply_, &QNetworkReply::finished, this, [this] {
         if (reply_->error() != QNetworkReply::NoError)
             return finish(Failure::NotConnected);
@@ -169,6 +181,7 @@ void Transfer::sendTo(const QUrl &url)
     isSent_ = true;
     debugLine(QString::fromLatin1(request_.method) + ' ' + url.host() + url.path(QUrl::FullyEncoded));
     reply_ = sendThrough(*manager_, url, request_);
+    nameCertificateFaults(*reply_);
     reply_->setReadBufferSize(LargestInMemory); // A server may be quicker than the disk.
 
     const auto heardSomething = [this] { silence_.start(); };
@@ -177,13 +190,6 @@ void Transfer::sendTo(const QUrl &url)
     connect(reply_, &QNetworkReply::uploadProgress, this, [this](qint64 sent, qint64 total) {
         if (sent > 0 && sent < total) // A short body is taken at once, also by a dead server.
             silence_.start();
-    });
-
-    connect(reply_, &QNetworkReply::sslErrors, this, [host = url.host()](const QList<QSslError> &errors) {
-        QStringList faults;
-        for (const QSslError &error : errors)
-            faults += error.errorString();
-        debugLine(QString("The certificate of %1 isn't trusted: %2").arg(host, faults.join("; ")));
     });
     connect(reply_, &QNetworkReply::readyRead, this, [this] {
         if (isSentOn())
