@@ -2,12 +2,13 @@
 
 #include "cms/base_view.h"
 #include "services/content/cms_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 
 // A page that is drawn from a layout template, as a screen or inside one. Its title and its share button go onto the
 // bar of the screen that it lies in.
-class FreeViewController : public ui::ViewController, public CMSBaseViewDelegate {
+class FreeViewController : public ui::ViewController, public ForAnybody, public CMSBaseViewDelegate {
 public:
     // The forced template is for data that brings none along: one of TempleteEngine::bundleFile().
     FreeViewController(const QString &cmsID, const Value &cmsData, const Value &forceTemplete = {});

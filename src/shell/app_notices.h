@@ -13,6 +13,8 @@ inline constexpr auto festivalMode = "XmaxMode"; // At each return to the foregr
 
 // To the application, without data, after each login and logout: pushes must reach the right customer.
 inline constexpr auto customerDidChange = "customer did change";
+// Without data, at a logout and when somebody else logs in: nothing of the former customer's may show or happen now.
+inline constexpr auto customerHasGone = "customer has gone";
 
 // The answers of other apps, which the application hands on.
 inline constexpr auto walletDidLogIn = "wallet did log in"; // Without data. The session is filled.

@@ -8,6 +8,8 @@ class CartCount : public Object {
 public:
     using Done = Action<const Cart &>;
 
+    static constexpr auto Doubt = "商品可能已经加入购物车，请先查看购物车，再决定是否重试。"; // After a lost answer.
+
     static CartCount &shared();
 
     // `send` asks the service for one addition, with the callback that it is given. `done` follows the badge.

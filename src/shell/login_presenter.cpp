@@ -1,6 +1,8 @@
 #include "shell/login_presenter.h"
 
 #include "core/session/user_info.h"
+#include "kit/waiting/unanswered.h"
+#include "shell/current_customer.h"
 #include "shell/navigation_controller.h"
 #include "shell/screens.h"
 #include "shell/tab_bar_controller.h"
@@ -39,6 +41,7 @@ static void presentLogin(ui::ViewController *root, Action<> success, Action<> fa
         }
         for (const Action<bool> &listener : std::exchange(*listeners, {}))
             listener(isLoggedIn);
+        CurrentCustomer::shared().dismissFormerScreens();
     });
     const auto login = root && !root->presented() ? makeLogin(completion) : nullptr;
     if (login && root->present(login))
@@ -80,13 +83,23 @@ bool VLUIUtils::hasLoginToShare(int endedBefore)
     return !listenersOfShownLogin.expired() || endedLogins != endedBefore;
 }
 
-void VLUIUtils::shareLogin(int endedBefore, Action<bool> done)
+// A login that ends in a registration calls nobody, but somebody is logged in all the same.
+static Action<bool> alwaysTold(Action<bool> done)
 {
+    const auto waiting = std::make_shared<Action<bool>>(std::move(done));
+    const auto tell = [waiting](bool isLoggedIn) { std::exchange(*waiting, {})(isLoggedIn); };
+    const auto hope = whenDropped([tell] { tell(VLUIUtils::isLogin()); });
+    return Action<bool>::unowned([tell, hope](bool isLoggedIn) { tell(isLoggedIn); });
+}
+
+void VLUIUtils::shareLogin(int endedBefore, Action<bool> done, ui::ViewController *root)
+{
+    done = alwaysTold(std::move(done));
     const auto telling = [done](bool isLoggedIn) { return Action<>::unowned([=] { done(isLoggedIn); }); };
     if (const auto listeners = listenersOfShownLogin.lock())
         listeners->append(done);
     else if (endedLogins != endedBefore)
         onMainThread([done, isLoggedIn = lastLoginSucceeded] { done(isLoggedIn); });
     else
-        showloginViewControllerSuccess(telling(true), telling(false));
+        presentLogin(root ? root : VLTabBarController::current(), telling(true), telling(false));
 }

@@ -26,8 +26,8 @@ void logInOrLeave(ui::ViewController &screen, Action<> then);
 // Several requests meet the same lapsed session, one after the other, and one login must do for all of them.
 int endedLoginCount();
 // Gives the outcome of the login that shows, or of one that has ended since the count was `endedBefore`. Only if there
-// is neither does it show one. `done` never runs inside this call.
-void shareLogin(int endedBefore, Action<bool /*isLoggedIn*/> done);
+// is neither does it show one, over `root` as above. `done` never runs inside this call.
+void shareLogin(int endedBefore, Action<bool /*isLoggedIn*/> done, ui::ViewController *root = nullptr);
 bool hasLoginToShare(int endedBefore);
 
 }

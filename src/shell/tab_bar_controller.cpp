@@ -5,6 +5,7 @@
 #include "core/logs/user_operate_log.h"
 #include "kit/tab_bar_flag.h"
 #include "shell/cart_badge.h"
+#include "shell/current_customer.h"
 #include "shell/navigation_controller.h"
 #include "shell/screens.h"
 #include "ui/views/image_view.h"
@@ -25,6 +26,7 @@ VLTabBarController::VLTabBarController()
     : cartCountLbl_(make<CartBadge>())
 {
     currentTabs = this;
+    CurrentCustomer::shared(); // It hears of a new customer before the screens do.
     VLNavigationController::styleTitles();
     setAppearHook(screenWillAppear);
     FunctionStack::setTopScreenFinder(VLUIUtils::topScreen);
@@ -66,9 +68,10 @@ QString VLTabBarController::getCartBadge() const
     return cartCountLbl_->text();
 }
 
-// Containers, modal flows and screens inside other screens have no say.
 void VLTabBarController::screenWillAppear(ui::ViewController &screen)
 {
+    CurrentCustomer::shared().remember();
+    // Containers, modal flows and screens inside other screens have no say in the tab bar.
     auto *const stack = dynamic_cast<ui::NavigationController *>(screen.parent());
     if (current() && stack && stack->parent() == current() && stack->screens().contains(Ref(&screen))
         && screen.view().y() <= LowestScreenTop)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "kit/waiting/sending.h"
+#include "kit/waiting/asking.h"
 #include "services/account/user_service.h"
 #include "services/content/cms_service.h"
 #include "services/messages/msg_center_service.h"
@@ -56,7 +56,7 @@ private:
     VLOrderService orderCountService_;
     VLMsgCenterService haveMsgService_;
     Loader loader_ { this, &MyVeloraTableViewController::requestData }; // Of the menu. All else is asked for beside it.
-    Sending loggingOut_;
+    Asking loggingOut_;
 
     Records<Component63Info> dataSourceArray_;
     QString customer_; // Whom the header shows.

@@ -51,7 +51,6 @@ void MyWishViewController::viewDidLoad()
         .toast = LoaderOptions::Toast::Always,
         .emptyCodes = { NoWishesCode },
         .didChange = { this, &MyWishViewController::showLoading } });
-    customerWatch_.start(*this, loader_, { this, &MyWishViewController::forgetCustomer });
     loader_.load();
 }
 
@@ -59,16 +58,6 @@ void MyWishViewController::viewWillAppear()
 {
     for (const ui::IndexPath path : table_->selectedPaths())
         table_->deselectRow(path);
-    if (customerWatch_.takeChange())
-        loader_.load();
-}
-
-void MyWishViewController::forgetCustomer()
-{
-    deleteService_.cancelService();
-    products_.clear();
-    table_->reload();
-    showIfEmpty();
 }
 
 void MyWishViewController::setEditing(bool editing)
@@ -96,7 +85,7 @@ void MyWishViewController::getData()
 void MyWishViewController::getMoreProducts()
 {
     // While a deletion is under way, nobody knows where the server's pages begin.
-    if (!deleteService_.isBusy())
+    if (!isDeleting())
         loader_.loadMore();
 }
 
@@ -124,16 +113,16 @@ void MyWishViewController::commitDeletion(ui::TableView &, ui::IndexPath path)
 {
     loader_.cancel(); // Its page might be counted before or after the deletion.
     const QString productId = elementAt(products_, path.row)->vl_id;
-    deleteService_.deleteWishlist(
-        productId, { this, [this, productId](const VLModel &reply) { deletionDidEnd(productId, reply); } });
+    std::erase_if(deletions_, [](const Sending &deletion) { return !deletion.isBusy(); });
+    deletions_.emplace_back(this,
+        SendingOptions {
+            .waiting = Waiting::none(), .isHarmlessTwice = true, .reload = { this, [this] { loader_.load(); } } });
+    deletions_.back().send(
+        { this, [this, productId] { didDelete(productId); } }, &VLWishlistService::deleteWishlist, productId);
 }
 
-void MyWishViewController::deletionDidEnd(const QString &productId, const VLModel &reply)
+void MyWishViewController::didDelete(const QString &productId)
 {
-    if (reply.isNetworkFailure()) // The server may have deleted it. Asking too early only repeats what is listed.
-        passedCount_ = std::max(0, passedCount_ - 1);
-    if (reply.hasError)
-        return UIFactory::showErrorMsg(reply.getErrorMsg());
     const int row = rowOf(productId);
     if (row < 0)
         return;

@@ -1,11 +1,13 @@
 #pragma once
 
 #include "services/account/wishlist_service.h"
-#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
+#include "shell/loading/sending.h"
 #include "ui/controls/button.h"
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
+
+#include <list>
 
 // The customer's favourites, page by page; each can be opened or deleted.
 //
@@ -23,12 +25,12 @@ private:
     void setEditing(bool editing);
     void showIfEmpty();
     void showLoading();
-    void forgetCustomer();
 
     void getData();
     void getMoreProducts();
     void takePage(int page, const VLWishlist &reply);
-    void deletionDidEnd(const QString &productId, const VLModel &reply);
+    bool isDeleting() const { return std::ranges::any_of(deletions_, &Sending::isBusy); }
+    void didDelete(const QString &productId);
     int rowOf(const QString &productId) const; // -1 if it isn't listed.
 
     int numberOfSections(ui::TableView &) override { return Sections; }
@@ -44,9 +46,8 @@ private:
     void willBeginDecelerating(ui::ScrollView &) override;
 
     VLWishlistService listService_;
-    VLWishlistService deleteService_;
-    CustomerWatch customerWatch_;
     Loader loader_ { this, &MyWishViewController::getData };
+    std::list<Sending> deletions_; // Each row's may be under way at once.
     Records<CommonProduct> products_;
     int passedCount_ = 0; // How much of the server's list has been seen. That also holds e-books, which don't show.
 

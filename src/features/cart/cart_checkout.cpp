@@ -60,15 +60,12 @@ void CartCheckout::unCheckItems()
 {
     if (!screen_)
         return;
-    if (const auto done
-        = sending_.begin(screen_.get()->view(), Waiting::spinner(), this, &CartCheckout::cartUncheckItemsDidLoad))
-        service_.cartUncheckItems(ticks_.listedIds(), done);
+    sending_.setUp(screen_.get()->view(), { .isHarmlessTwice = true });
+    sending_.send({ this, &CartCheckout::didUncheckItems }, &VLCartService::cartUncheckItems, ticks_.listedIds());
 }
 
-void CartCheckout::cartUncheckItemsDidLoad(const VLModel &reply)
+void CartCheckout::didUncheckItems()
 {
-    if (reply.hasError)
-        return UIFactory::showErrorMsg(reply.getErrorMsg());
     if (VLUIUtils::isLogin())
         return gotoCheckoutStage();
     shouldGoCheckOut_ = true;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "features/cart/cart_ticks.h"
-#include "kit/waiting/sending.h"
 #include "services/trade/cart_service.h"
+#include "shell/loading/sending.h"
 #include "ui/screens/view_controller.h"
 
 // The way from "去结算" to the checkout page: login, the warnings, and telling the server what stays behind.
@@ -25,14 +25,13 @@ private:
     bool checkIfHavePreSaleProduct() const;
     void warn(const QString &message, const Action<> &confirmed);
     void unCheckItems();
-    void cartUncheckItemsDidLoad(const VLModel &reply);
+    void didUncheckItems();
     void gotoCheckoutStage();
 
     const Weak<ui::ViewController> screen_;
     const Actions actions_;
     VLCartInfo cart_; // As they were at the tap.
     CartTicks ticks_;
-    VLCartService service_;
-    Sending sending_;
+    Sending sending_ { this };
     bool shouldGoCheckOut_ = false; // Only a login is missing.
 };

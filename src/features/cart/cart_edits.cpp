@@ -7,7 +7,6 @@
 #include "kit/dialogs/alert_view.h"
 #include "kit/overlays/toast.h"
 #include "services/trade/cart_product.h"
-#include "shell/loading/lapsed_login.h"
 #include "shell/login_presenter.h"
 
 // The changes that the customer makes in the cart: quantities, deleting, moving to the wish list.
@@ -80,7 +79,7 @@ void VLCartVC::updateCartProdcutCount(const Records<CommonProduct> &products)
         return;
     const auto didUpdate = [this](const Cart &reply) {
         if (reply.hasError)
-            VLToast::showToast("修改失败");
+            VLToast::showToast(isOutcomeUnknown(reply) ? reply.getErrorMsg() : "修改失败");
         listAgain();
     };
     UserOperateLog::addUserOperate(LogPage::Cart, LogEvent::ChangeQuantities);
@@ -99,10 +98,7 @@ void VLCartVC::addWishProduct(const QString &productId)
 
 void VLCartVC::askToDelete(const QString &question, const QStringList &ids)
 {
-    const auto reallyDelete = [this, ids] {
-        if (const auto done = awaitRemoval("删除成功", {}))
-            editService_.deleteCartMulti(ids, done);
-    };
+    const auto reallyDelete = [this, ids] { remove(&VLCartService::deleteCartMulti, ids, "删除成功"); };
     VLAlertView::callAlert({}, question, { "删除", { this, reallyDelete } }, { { "取消" } });
 }
 
@@ -115,33 +111,28 @@ void VLCartVC::reallyAddWish(const QStringList &ids)
 {
     const Action<> again { this, [this, ids] { reallyAddWish(ids); } };
     awaitsLogin_ = !VLUIUtils::isLogin();
-    if (awaitsLogin_) {
+    if (awaitsLogin_)
         VLUIUtils::showloginViewControllerSuccess(again, { this, [this] { awaitsLogin_ = false; } });
-    } else if (const auto done = awaitRemoval("收藏成功", again)) {
-        editService_.addWishlistMulti(ids, done);
-    }
+    else
+        remove(&VLCartService::addWishlistMulti, ids, "收藏成功");
 }
 
-// Covers the cart, and gives the callback for a request that takes goods out of it; none while another is under way.
-Action<const VLModel &> VLCartVC::awaitRemoval(const QString &successMessage, Action<> afterLogin)
+void VLCartVC::remove(Removal request, const QStringList &ids, const QString &successMessage)
 {
-    const auto didEnd = [=, this](const VLModel &reply) {
-        if (!afterLogin || !logInAgainAfter(reply, view(), afterLogin))
-            removalDidEnd(reply, successMessage);
-    };
-    return removing_.begin<VLModel>(view(), Waiting::spinner(), { this, didEnd });
-}
-
-void VLCartVC::removalDidEnd(const VLModel &reply, const QString &successMessage)
-{
-    VLToast::showToast(reply.hasError ? reply.getErrorMsg() : successMessage, RemovalToastSeconds);
-    if (reply.hasError) {
+    const auto showNewCustomersCart = [this] {
         if (followCustomer() || !cartInfo_)
             update(); // The customer logged in for it, and the guest's cart has gone.
-        else if (isOutcomeUnknown(reply))
-            listAgain();
-        return;
-    }
+    };
+    removing_.setUp({ .isHarmlessTwice = true,
+        .toastSeconds = RemovalToastSeconds,
+        .notDone = { this, showNewCustomersCart },
+        .reload = { this, [this] { listAgain(); } } });
+    removing_.send({ this, [=, this] { didRemove(successMessage); } }, request, ids);
+}
+
+void VLCartVC::didRemove(const QString &successMessage)
+{
+    VLToast::showToast(successMessage, RemovalToastSeconds);
     update();
     if (isEditing())
         ticks_ = CartTicks(CartTicks::Purpose::Editing);

@@ -56,7 +56,6 @@ void VLCartVC::viewDidLoad()
 
     const auto noteEnd = [this] { isRequesting_ = isRequesting_ && loader_.isLoading(); };
     loader_.setUp({ .toast = LoaderOptions::Toast::UnlessOffline,
-        .login = LoaderOptions::Login::Never,
         .didFail = { this, &VLCartVC::listDidFail },
         .didChange = { this, noteEnd } });
     reSetToolsView();
@@ -257,7 +256,8 @@ void VLCartVC::didAddToCart(const Value &addition)
 
 void VLCartVC::checkOut()
 {
-    if (editService_.isBusy()) // The checkout might show the old quantities, and then order the new ones.
+    if (editService_.isBusy()
+        || removing_.isBusy()) // The checkout might show the old quantities, and then order the new ones.
         return VLToast::showToast("正在更新购物车，请稍候");
     checkout_->checkoutButtonPressed(*cartInfo_, ticks_);
 }

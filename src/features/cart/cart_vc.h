@@ -2,9 +2,9 @@
 
 #include "features/cart/cart_table_delegate.h"
 #include "features/cart/cart_ticks.h"
-#include "kit/waiting/sending.h"
 #include "services/trade/cart_service.h"
 #include "shell/loading/loader.h"
+#include "shell/loading/sending.h"
 #include "ui/controls/button.h"
 #include "ui/screens/view_controller.h"
 
@@ -70,8 +70,9 @@ private:
     void askToDelete(const QString &question, const QStringList &ids);
     void askToAddWish(const QString &question, const QStringList &ids);
     void reallyAddWish(const QStringList &ids);
-    Action<const VLModel &> awaitRemoval(const QString &successMessage, Action<> afterLogin);
-    void removalDidEnd(const VLModel &reply, const QString &successMessage);
+    using Removal = void (VLCartService::*)(const QStringList &ids, Action<const VLModel &> done);
+    void remove(Removal request, const QStringList &ids, const QString &successMessage);
+    void didRemove(const QString &successMessage);
 
     QString customer_; // Whose cart is shown or asked for. Somebody else may have logged in since.
     Shared<VLCartInfo> cartInfo_; // The last good reply, with the customer's quantities.
@@ -82,7 +83,7 @@ private:
     VLCartService listService_;
     VLCartService editService_; // Never cancelled.
     Loader loader_ { this, &VLCartVC::requestList };
-    Sending removing_;
+    Sending removing_ { this };
     bool mergesNext_ = false; // The next list takes in the guest's cart.
     bool isRequesting_ = false; // A list is under way that appearing must not replace.
     bool awaitsLogin_ = false; // For a move to the wish list: coming back must not end edit mode.

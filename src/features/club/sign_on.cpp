@@ -1,7 +1,6 @@
 #include "features/club/sign_on.h"
 
 #include "base/notices.h"
-#include "core/request/outcome.h"
 #include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "shell/app_notices.h"
@@ -38,23 +37,16 @@ void SignOn::getStateIfLoggedIn()
 
 void SignOn::signOn(ui::View &host, const Waiting &waiting)
 {
-    if (const auto done = sending_.begin(host, waiting, this, &SignOn::signOnDidLoad)) {
-        awaitsReward_ = !isSignedOn();
-        stateService_.cancelService();
-        signOnService_.signon(done);
-    }
-}
-
-void SignOn::signOnDidLoad(const VLYBSignonStatus &reply)
-{
-    if (isOutcomeUnknown(reply)) {
-        const auto quietly = [this](const VLYBSignonStatus &state) {
-            if (!state.hasError)
-                stateDidLoad(state);
-        };
-        stateService_.getSignonState({ this, quietly });
-    }
-    stateDidLoad(reply);
+    if (sending_.isBusy())
+        return;
+    sending_.setUp(host,
+        { .waiting = waiting,
+            .isHarmlessTwice = true, // The shop counts once a day.
+            .refused = listeners_.didFail,
+            .reload = { this, &SignOn::getState } });
+    awaitsReward_ = !isSignedOn();
+    stateService_.cancelService();
+    sending_.send({ this, &SignOn::stateDidLoad }, &VLYuanbaoService::signon);
 }
 
 void SignOn::stateDidLoad(const VLYBSignonStatus &reply)

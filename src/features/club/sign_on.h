@@ -1,8 +1,8 @@
 #pragma once
 
 #include "graphics/text.h"
-#include "kit/waiting/sending.h"
 #include "services/wallet/yuanbao_service.h"
+#include "shell/loading/sending.h"
 
 // The daily sign-on as one screen knows it: the last state that the server has told, and the two requests.
 class SignOn : public Object {
@@ -29,13 +29,11 @@ public:
 
 private:
     void stateDidLoad(const VLYBSignonStatus &reply);
-    void signOnDidLoad(const VLYBSignonStatus &reply);
     void forgetCustomer();
 
     const Listeners listeners_;
     std::optional<VLYBSignonStatus> latestState_;
     bool awaitsReward_ = false;
     VLYuanbaoService stateService_;
-    VLYuanbaoService signOnService_;
-    Sending sending_;
+    Sending sending_ { this };
 };

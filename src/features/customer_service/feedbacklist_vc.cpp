@@ -63,7 +63,6 @@ void VLFeedbacklistVC::viewDidLoad()
         .login = LoaderOptions::Login::Needed,
         .didFail = { this, &VLFeedbacklistVC::didFail } });
     loader_.loadMoreAtEndOf(list_->table(), 4 * VLFeedbackCell::Height);
-    customerWatch_.start(*this, loader_, { list_.get(), &RecordList<VLFeedback>::clear });
 }
 
 void VLFeedbacklistVC::viewWillAppear()

@@ -2,7 +2,6 @@
 
 #include "kit/tables/record_list.h"
 #include "services/messages/pocket_cs_service.h"
-#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 
 // The customer's questions, each with its latest message and a dot for an unread answer.
@@ -20,7 +19,6 @@ private:
     void openQuestion(const VLFeedback &question);
 
     const Ref<RecordList<VLFeedback>> list_ = make<RecordList<VLFeedback>>();
-    CustomerWatch customerWatch_;
     VLPocketCSService pocketCSService_;
     Loader loader_ { this, &VLFeedbacklistVC::requestPage };
 };

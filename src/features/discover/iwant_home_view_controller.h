@@ -1,12 +1,13 @@
 #pragma once
 
 #include "services/content/cms_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
 
 // "发现": the list of side channels that the shop composes. Entries for the 9.9 channel get a dot when that has news.
-class IWantHomeViewController : public ui::ViewController, public ui::TableDataSource {
+class IWantHomeViewController : public ui::ViewController, public ForAnybody, public ui::TableDataSource {
 public:
     IWantHomeViewController();
 

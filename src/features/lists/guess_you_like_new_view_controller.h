@@ -1,11 +1,12 @@
 #pragma once
 
 #include "services/product/bang_service.h"
+#include "shell/current_customer.h"
 #include "ui/screens/view_controller.h"
 #include "ui/scrolling/scroll_view.h"
 
 // A strip of recommended products, or of best sellers if there are none. It stays out of sight until it has some.
-class GuessYouLikeNewViewController : public ui::ViewController {
+class GuessYouLikeNewViewController : public ui::ViewController, public ForAnybody {
 public:
     static constexpr double Height = 170;
 

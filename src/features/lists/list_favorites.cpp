@@ -7,7 +7,6 @@
 #include "features/lists/wish_list_view_controller.h"
 #include "kit/overlays/toast.h"
 #include "kit/products/product_item_view.h"
-#include "shell/loading/lapsed_login.h"
 #include "shell/login_presenter.h"
 
 ListFavorites::ListFavorites(ui::ViewController &list, ProductFeed &feed)
@@ -37,23 +36,31 @@ void ListFavorites::setFavored(const QString &productId, bool favored)
 {
     if (!VLFunction::checkStringValid(productId) || feed_.loader().isLoading() || sending_.isBusy())
         return;
-    const auto didAnswer = [=, this](const VLModel &reply) { favorDidChange(productId, favored, reply); };
-    const auto done = sending_.begin<VLModel>(list_.view(), Waiting::caption("请稍候..."), { this, didAnswer });
-    if (favored)
-        service_.addWishlist(productId, done);
-    else
-        service_.deleteWishlist(productId, done);
+    const auto refused = [favored](const VLModel &) { VLToast::showToast(favored ? "添加收藏失败" : "取消收藏失败"); };
+    sending_.setUp(list_.view(),
+        { .waiting = Waiting::caption("请稍候..."),
+            .isHarmlessTwice = true,
+            .refused = Action<const VLModel &>::unowned(refused),
+            .reload = { this, [this, productId] { followWishList(productId); } } });
+    const auto didChange = [productId, favored](const VLModel &) {
+        VLToast::showToast(favored ? "加入收藏成功" : "取消收藏成功");
+        notify(favorFinishedNotice, Value::list({ productId, favored ? "1" : "0" }));
+    };
+    UserOperateLog::addUserOperate(feed_.logPage(), favored ? LogEvent::FavorInList : LogEvent::UnfavorInList);
+    sending_.send(Action<const VLModel &>::unowned(didChange),
+        favored ? &VLWishlistService::addWishlist : &VLWishlistService::deleteWishlist, productId);
 }
 
-void ListFavorites::favorDidChange(const QString &productId, bool favored, const VLModel &reply)
+void ListFavorites::followWishList(const QString &productId)
 {
-    UserOperateLog::addUserOperate(feed_.logPage(), favored ? LogEvent::FavorInList : LogEvent::UnfavorInList);
-    if (logInAgainAfter(reply, list_.view(), { this, [=, this] { setFavored(productId, favored); } }))
-        return;
-    if (reply.hasError)
-        return VLToast::showToast(favored ? "添加收藏失败" : "取消收藏失败");
-    VLToast::showToast(favored ? "加入收藏成功" : "取消收藏成功");
-    notify(favorFinishedNotice, Value::list({ productId, favored ? "1" : "0" }));
+    constexpr int All = 10000;
+    const auto follow = [productId](const VLWishlist &wishes) {
+        const bool isWished
+            = std::ranges::any_of(wishes.list, [&](const auto &wish) { return wish->vl_id == productId; });
+        if (!wishes.isNetworkFailure())
+            notify(favorFinishedNotice, Value::list({ productId, isWished ? "1" : "0" }));
+    };
+    service_.listWishlist(0, All, { this, follow });
 }
 
 void ListFavorites::showPanel()

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "kit/waiting/sending.h"
 #include "services/account/wishlist_service.h"
 #include "shell/loading/customer_watch.h"
+#include "shell/loading/sending.h"
 
 class ProductFeed;
 class ProductItemView;
@@ -21,11 +21,11 @@ public:
 private:
     void putOutHearts();
     void setFavored(const QString &productId, bool favored);
-    void favorDidChange(const QString &productId, bool favored, const VLModel &reply);
+    void followWishList(const QString &productId);
 
     ui::ViewController &list_;
     ProductFeed &feed_;
     VLWishlistService service_;
-    Sending sending_;
+    Sending sending_ { this };
     CustomerWatch customerWatch_;
 };

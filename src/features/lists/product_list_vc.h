@@ -6,6 +6,7 @@
 #include "features/lists/filter/product_list_filter.h"
 #include "features/lists/product_feed.h"
 #include "kit/products/product_item_view.h"
+#include "shell/current_customer.h"
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
 
@@ -18,6 +19,7 @@ struct SearchQuery;
 
 // What a search has found, or what a category holds. The bars give way while the customer drags down the list.
 class VLProductListVC : public ui::ViewController,
+                        public ForAnybody,
                         public ui::TableDataSource,
                         public ui::ScrollDelegate,
                         public ProductItemViewDelegate,

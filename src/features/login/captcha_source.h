@@ -1,7 +1,7 @@
 #pragma once
 
 #include "features/login/login_form.h"
-#include "kit/waiting/sending.h"
+#include "kit/waiting/asking.h"
 #include "services/account/user_service.h"
 
 // Fetches captchas for a view, for the requests that don't bring their own. A failure is silent: the view's button
@@ -18,6 +18,6 @@ private:
 
     const Ref<CaptchaView> view_;
     VLUserService service_;
-    Sending asking_;
+    Asking asking_;
     QString key_;
 };

@@ -20,7 +20,7 @@ public:
 
     bool showsCaptcha() const { return !captchaField->isHidden(); }
     void setShowsCaptcha(bool shows);
-    Waiting waiting(); // For a Sending: the button turns, and the form takes no touches.
+    Waiting waiting(); // For a Asking: the button turns, and the form takes no touches.
     void refuse(FormField &field, const QString &reason);
 
     const Ref<FormField> usernameField;

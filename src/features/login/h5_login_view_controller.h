@@ -2,11 +2,12 @@
 
 #include "kit/overlays/loading_view.h"
 #include "services/account/user_service.h"
+#include "shell/current_customer.h"
 #include "ui/screens/view_controller.h"
 #include "ui/web/web_page.h"
 
 // The shop's web page for logging in or registering. It is presented without a bar, and the page answers by links.
-class H5LoginAndRegisterViewController : public ui::ViewController, public ui::WebDelegate {
+class H5LoginAndRegisterViewController : public ui::ViewController, public ForAnybody, public ui::WebDelegate {
 public:
     enum class Type { Login, Register };
 

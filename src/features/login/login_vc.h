@@ -1,15 +1,16 @@
 #pragma once
 
 #include "features/login/credentials_form.h"
-#include "kit/waiting/sending.h"
+#include "kit/waiting/asking.h"
 #include "services/account/user_service.h"
+#include "shell/current_customer.h"
 #include "ui/screens/view_controller.h"
 
 class VLOAuth2VC;
 struct SavedLogin;
 
 // The client's own login: name and password, and a captcha once the server asks for one; or an outside account.
-class VLLoginVC : public ui::ViewController {
+class VLLoginVC : public ui::ViewController, public ForAnybody {
 public:
     explicit VLLoginVC(Action<bool> completion); // Hears, once the flow has gone, whether somebody has logged in.
 
@@ -31,8 +32,8 @@ private:
 
     Action<bool> completion_;
     VLUserService loginService_;
-    Sending sending_;
-    Sending thirdLogin_;
+    Asking sending_;
+    Asking thirdLogin_;
     Weak<VLOAuth2VC> authorisation_; // The screen that waits for it.
     QString capIndex_;
     bool hasLostReply_ = false;

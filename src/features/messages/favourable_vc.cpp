@@ -82,7 +82,6 @@ void FavourableVC::viewDidLoad()
         .toast = LoaderOptions::Toast::Always,
         .login = LoaderOptions::Login::Needed });
     loader_.loadMoreAtEndOf(list_->table(), 0);
-    customerWatch_.start(*this, loader_, { list_.get(), &RecordList<VLDiscount>::clear });
 }
 
 void FavourableVC::viewWillAppear()

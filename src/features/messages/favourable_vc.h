@@ -2,7 +2,6 @@
 
 #include "kit/tables/record_list.h"
 #include "services/messages/message_service.h"
-#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 
 // The wishes that are back in stock, have become cheaper or take part in a promotion.
@@ -17,7 +16,6 @@ private:
     void showPage(const VLDiscountInfo &reply);
 
     const Ref<RecordList<VLDiscount>> list_ = make<RecordList<VLDiscount>>();
-    CustomerWatch customerWatch_;
     VLMessageService messageService_;
     Loader loader_ { this, &FavourableVC::requestPage };
 };

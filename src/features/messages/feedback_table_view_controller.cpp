@@ -84,24 +84,27 @@ void FeedbackTableViewController::submitFeedback()
     if (text.isEmpty())
         return VLToast::showToast("反馈内容不能为空");
 
-    const auto done
-        = sending_.begin(*submitButton_, Waiting::resting(), this, &FeedbackTableViewController::feedbackDataDidLoad);
-    if (!done)
+    if (sending_.isBusy())
         return;
     UserOperateLog::addUserOperate(LogPage::Feedback, LogEvent::SendFeedback);
     const device::Profile &phone = device::profile();
     const QString content
         = QString("IPHONE_%1_%2_%3_%4")
               .arg(phone.model, QString::number(phone.systemVersion, 'f', 1), Client::version(), text);
-    feedbackService_.addFeedback(
-        content, QString::number(kindChooser_->chosen()), phoneOrEmailTextField_->text(), done);
+    const auto refused = [](const VLModel &reply) {
+        VLToast::showToast(reply.errorMsg.isEmpty() ? "抱歉，提交失败，再试试吧。" : reply.errorMsg);
+    };
+    sending_.setUp(*submitButton_,
+        { .waiting = Waiting::resting(),
+            .doubt = "反馈可能已经提交，无需重复提交。",
+            .refused = Action<const VLModel &>::unowned(refused) });
+    sending_.send({ this, &FeedbackTableViewController::didSubmit }, &VLReviewService::addFeedback, content,
+        QString::number(kindChooser_->chosen()), phoneOrEmailTextField_->text());
 }
 
-void FeedbackTableViewController::feedbackDataDidLoad(const VLModel &reply)
+void FeedbackTableViewController::didSubmit()
 {
-    if (reply.hasError)
-        return VLToast::showToast(reply.errorMsg.isEmpty() ? "抱歉，提交失败，再试试吧。" : reply.errorMsg);
-    sending_.rest(*submitButton_, Waiting::resting());
+    sending_.rest();
     VLAlertView::callAlertWhenFree("提交成功", "感谢您宝贵的意见或建议，我们将不断改进，为您提供更好的服务！",
         { "好的", { this, [this] { leave(); } } });
 }

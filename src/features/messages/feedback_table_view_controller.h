@@ -1,7 +1,7 @@
 #pragma once
 
-#include "kit/waiting/sending.h"
 #include "services/product/review_service.h"
+#include "shell/loading/sending.h"
 #include "ui/entry/text_field.h"
 #include "ui/overlays/drop_down.h"
 #include "ui/screens/view_controller.h"
@@ -17,13 +17,12 @@ private:
     void didPressReturn(ui::TextField &) override { view().endEditing(); }
 
     void submitFeedback();
-    void feedbackDataDidLoad(const VLModel &reply);
+    void didSubmit();
 
     const Ref<ui::TextField> contentTextView_ = make<ui::TextField>(QRectF(), ui::TextField::ManyLines);
     const Ref<ui::TextField> phoneOrEmailTextField_ = make<ui::TextField>();
     Ref<ui::DropDown> kindChooser_;
     Ref<ui::Button> submitButton_;
 
-    VLReviewService feedbackService_;
-    Sending sending_;
+    Sending sending_ { this };
 };

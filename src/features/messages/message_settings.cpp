@@ -3,6 +3,19 @@
 #include "core/logs/user_operate_log.h"
 #include "kit/tables/plain_table.h"
 
+static SwitchList::Write writerOf(VLMsgCenterService::Kind kind)
+{
+    const LogEvent off
+        = kind == VLMsgCenterService::Kind::System ? LogEvent::MuteSystemMessages : LogEvent::MutePersonalMessages;
+    return [kind, off](bool isOn, const SwitchList::Done &done) {
+        if (!isOn)
+            UserOperateLog::addUserOperate(LogPage::Messages, off);
+        const auto service = std::make_shared<VLMsgCenterService>();
+        service->setSettingStatus(isOn, kind, done);
+        return service;
+    };
+}
+
 MsgSetViewController::MsgSetViewController()
 {
     setTitle("消息提醒设置");
@@ -12,14 +25,7 @@ void MsgSetViewController::viewDidLoad()
 {
     fillWithTable(*this, switches_->table(), switches_);
     switches_->table()->setScrollable(false);
-    customerWatch_.start(*this, loader_, { this, [this] { switches_->clear(); } });
     loader_.load();
-}
-
-void MsgSetViewController::viewWillAppear()
-{
-    if (customerWatch_.takeChange())
-        loader_.load();
 }
 
 void MsgSetViewController::request()
@@ -34,18 +40,6 @@ void MsgSetViewController::getStatus(const VLSetMsg &status)
     switches_->add("我的消息", status.person, writerOf(VLMsgCenterService::Kind::Personal));
 }
 
-SwitchList::Write MsgSetViewController::writerOf(VLMsgCenterService::Kind kind)
-{
-    const LogEvent off
-        = kind == VLMsgCenterService::Kind::System ? LogEvent::MuteSystemMessages : LogEvent::MutePersonalMessages;
-    const auto write = [this, kind, off](bool isOn, SwitchList::Done done) {
-        if (!isOn)
-            UserOperateLog::addUserOperate(LogPage::Messages, off);
-        service_.setSettingStatus(isOn, kind, done);
-    };
-    return { this, write };
-}
-
 PushSettingsTableViewController::PushSettingsTableViewController()
 {
     setTitle("推送设置");
@@ -55,14 +49,7 @@ void PushSettingsTableViewController::viewDidLoad()
 {
     fillWithTable(*this, switches_->table(), switches_);
     loader_.setUp({ .login = LoaderOptions::Login::Needed });
-    customerWatch_.start(*this, loader_, { this, [this] { switches_->clear(); } });
     loader_.load();
-}
-
-void PushSettingsTableViewController::viewWillAppear()
-{
-    if (customerWatch_.takeChange())
-        loader_.load();
 }
 
 void PushSettingsTableViewController::getAllMessageSettings()
@@ -74,8 +61,11 @@ void PushSettingsTableViewController::allMessageSettingsDidLoad(const VLMessageL
 {
     switches_->clear();
     for (const auto &type : settings.msgList) {
-        const auto write
-            = [this, id = type->msgID](bool isOn, SwitchList::Done done) { service_.switchMessage(id, isOn, done); };
-        switches_->add(type->msgName, flagOf(type->state), { this, write });
+        const auto write = [id = type->msgID](bool isOn, const SwitchList::Done &done) {
+            const auto service = std::make_shared<VLMessageService>();
+            service->switchMessage(id, isOn, done);
+            return service;
+        };
+        switches_->add(type->msgName, flagOf(type->state), write);
     }
 }

@@ -3,7 +3,6 @@
 #include "features/messages/switch_list.h"
 #include "services/messages/message_service.h"
 #include "services/messages/msg_center_service.h"
-#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 
 // Switches the two kinds of the message centre on and off.
@@ -13,13 +12,10 @@ public:
 
 private:
     void viewDidLoad() override;
-    void viewWillAppear() override;
     void request();
     void getStatus(const VLSetMsg &status);
-    SwitchList::Write writerOf(VLMsgCenterService::Kind kind);
 
-    const Ref<SwitchList> switches_ = make<SwitchList>();
-    CustomerWatch customerWatch_;
+    const Ref<SwitchList> switches_ = make<SwitchList>(Action<>(this, [this] { loader_.refresh(); }));
     VLMsgCenterService service_;
     Loader loader_ { this, &MsgSetViewController::request };
 };
@@ -31,12 +27,10 @@ public:
 
 private:
     void viewDidLoad() override;
-    void viewWillAppear() override;
     void getAllMessageSettings();
     void allMessageSettingsDidLoad(const VLMessageList &settings);
 
-    const Ref<SwitchList> switches_ = make<SwitchList>();
-    CustomerWatch customerWatch_;
+    const Ref<SwitchList> switches_ = make<SwitchList>(Action<>(this, [this] { loader_.refresh(); }));
     VLMessageService service_;
     Loader loader_ { this, &PushSettingsTableViewController::getAllMessageSettings };
 };

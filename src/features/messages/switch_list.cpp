@@ -1,17 +1,21 @@
 #include "features/messages/switch_list.h"
 
-#include "kit/overlays/toast.h"
 #include "kit/view_parts.h"
-#include "kit/waiting/sending.h"
+#include "shell/loading/sending.h"
 #include "ui/controls/switch.h"
 
 namespace {
 
 class SwitchRow : public ui::TableCell {
 public:
-    SwitchRow(const QString &title, bool isOn, SwitchList::Write write)
+    SwitchRow(const QString &title, bool isOn, SwitchList::Write write, const Action<> &reload)
         : write_(std::move(write))
     {
+        sending_.setUp(*switch_,
+            { .waiting = Waiting::resting(),
+                .isHarmlessTwice = true,
+                .notDone = { this, &SwitchRow::turnBack },
+                .reload = reload });
         setSelectionColor(Palette::clear);
         setSeparatorInset(0);
         addLabel(content(), { 15, 0, 210, StandardHeight }, title, 15);
@@ -23,21 +27,18 @@ public:
 private:
     void changeValue()
     {
-        if (const auto done = sending_.begin(*switch_, Waiting::resting(), this, &SwitchRow::didWrite))
-            write_(switch_->isOn(), done);
+        sending_.sendBy<VLModel>(
+            {}, [write = write_, isOn = switch_->isOn()](const SwitchList::Done &done) { return write(isOn, done); });
     }
 
-    void didWrite(const VLModel &reply)
+    void turnBack()
     {
-        if (!reply.hasError)
-            return;
         ui::animate(0.25, [this] { switch_->setOn(!switch_->isOn()); });
-        VLToast::showToast(reply.getErrorMsg());
     }
 
     const SwitchList::Write write_;
     const Ref<ui::Switch> switch_ = make<ui::Switch>();
-    Sending sending_;
+    Sending sending_ { this };
 };
 
 }
@@ -50,6 +51,6 @@ void SwitchList::clear()
 
 void SwitchList::add(const QString &title, bool isOn, Write write)
 {
-    rows_.append(make<SwitchRow>(title, isOn, std::move(write)));
+    rows_.append(make<SwitchRow>(title, isOn, std::move(write), reload_));
     table_->reload();
 }

@@ -9,7 +9,13 @@
 class SwitchList : public Object, public ui::TableDataSource {
 public:
     using Done = Action<const VLModel &>;
-    using Write = Action<bool /*isOn*/, Done>;
+    // Asks the shop, without needing the screen, and gives what must be kept until it has answered.
+    using Write = std::function<std::shared_ptr<void>(bool isOn, const Done &done)>;
+
+    explicit SwitchList(Action<> reload) // After a lost answer.
+        : reload_(std::move(reload))
+    {
+    }
 
     const Ref<ui::TableView> &table() const { return table_; }
     void clear();
@@ -19,6 +25,7 @@ private:
     int numberOfRows(ui::TableView &, int) override { return rows_.size(); }
     Ref<ui::TableCell> cellForRow(ui::TableView &, ui::IndexPath path) override { return rows_[path.row]; }
 
+    const Action<> reload_;
     const Ref<ui::TableView> table_ = make<ui::TableView>();
     QList<Ref<ui::TableCell>> rows_;
 };

@@ -51,6 +51,9 @@ void CancelReasonController::viewDidLoad()
     mainTableView_->setFooterView(makeFooter());
     mainTableView_->setDataSource(this);
     mainTableView_->setDelegate(this);
+    submitting_.setUp({ .waiting = Waiting::none(),
+        .isHarmlessTwice = true,
+        .refused = Action<const VLModel &>::unowned([](const VLModel &) { VLToast::showToast("提交失败"); }) });
     service_.getCancelOrderReasons({ this, &CancelReasonController::reasonsDidLoad });
 }
 
@@ -96,15 +99,13 @@ void CancelReasonController::submit()
     const QString reason = selectedReason_ == otherRow() ? reasonField_->text() : reasons_.value(selectedReason_ - 1);
     if (reason.isEmpty())
         return VLToast::showToast("请赐予一个理由吧");
-    service_.submitOrderCancelReasonForID(
-        orderID_, reason, submitting_.begin(view(), Waiting::none(), this, &CancelReasonController::submitDidLoad));
+    submitting_.send(
+        { this, &CancelReasonController::didSubmit }, &VLOrderService::submitOrderCancelReasonForID, orderID_, reason);
 }
 
-void CancelReasonController::submitDidLoad(const VLModel &reply)
+void CancelReasonController::didSubmit()
 {
-    if (reply.hasError)
-        return VLToast::showToast("提交失败");
-    submitting_.rest(view(), Waiting::none());
+    submitting_.rest();
     VLToast::showToast("提交成功，非常感谢您的反馈");
     leaving_.once(SecondsToLeave, { this, [this] { leave(); } });
 }

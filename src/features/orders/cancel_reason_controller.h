@@ -1,8 +1,8 @@
 #pragma once
 
 #include "base/clock.h"
-#include "kit/waiting/sending.h"
 #include "services/trade/order_service.h"
+#include "shell/loading/sending.h"
 #include "ui/entry/text_field.h"
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
@@ -26,7 +26,7 @@ private:
     void moveTable(double y);
 
     void submit();
-    void submitDidLoad(const VLModel &reply);
+    void didSubmit();
 
     int numberOfRows(ui::TableView &, int) override { return otherRow() + 1; }
     double heightForRow(ui::TableView &, ui::IndexPath path) override;
@@ -42,7 +42,7 @@ private:
     const QString orderID_;
     QStringList reasons_;
     int selectedReason_ = NoticeRow; // A row; the notice stands for none.
-    Sending submitting_;
+    Sending submitting_ { this };
     VLOrderService service_;
     Timer leaving_;
 

@@ -2,8 +2,6 @@
 
 #include "base/notices.h"
 #include "core/logs/user_operate_log.h"
-#include "core/request/outcome.h"
-#include "core/session/user_info.h"
 #include "features/checkout/pay_center_view_controller.h"
 #include "features/orders/cancel_reason_controller.h"
 #include "features/orders/detail/my_order_detail_vc.h"
@@ -11,27 +9,15 @@
 #include "kit/dialogs/alert_view.h"
 #include "kit/overlays/toast.h"
 #include "services/messages/message_center.h"
-#include "shell/loading/lapsed_login.h"
-#include "shell/login_presenter.h"
 
 static constexpr auto GiftCardPrefix = "vlb";
 
 static constexpr auto orderDidChangeNotice = "order did change";
 
-namespace {
-
-// Outlives the screens: the lists must hear of a change also when its own screen was left before the reply.
-struct OrderChanges : Object {
-    static VLOrderService &service() { return singleInstance<OrderChanges>().sender; }
-
-    VLOrderService sender;
-};
-
-}
-
-static QString loggedInCustomer()
+// The lists hear of a change also when its own screen has been left.
+static void tellAllScreens()
 {
-    return VLUIUtils::isLogin() ? VLUserInfo::sharedUserInfo().custId : QString();
+    notify(orderDidChangeNotice);
 }
 
 static void announceRefund(const QString &couponId)
@@ -44,7 +30,8 @@ OrderActions::OrderActions(ui::ViewController &screen, LogPage logPage, Action<>
     : screen_(screen)
     , logPage_(logPage)
     , reload_(std::move(reload))
-    , customer_(loggedInCustomer())
+    , sending_(&screen,
+          { .isHarmlessTwice = true, .toastSeconds = OrderToastSeconds, .reload = Action<>::unowned(tellAllScreens) })
 {
     observe(unpaidOrdersChangeNotice, { this, [this] { isOutdated_ = true; } });
     observe(orderDidChangeNotice, { this, &OrderActions::orderDidChange });
@@ -52,8 +39,6 @@ OrderActions::OrderActions(ui::ViewController &screen, LogPage logPage, Action<>
 
 bool OrderActions::reloadIfOutdated()
 {
-    const QString former = std::exchange(customer_, loggedInCustomer());
-    isOutdated_ |= !former.isEmpty() && former != customer_;
     if (!std::exchange(isOutdated_, false))
         return false;
     reload_();
@@ -117,19 +102,9 @@ void OrderActions::cancel(const QString &orderId, const QString &couponId)
 
 void OrderActions::change(Request request, const QString &orderId, Action<> didSucceed)
 {
-    const auto didAnswer = [=, this](const VLModel &reply) {
-        if (!reply.hasError)
-            didSucceed();
-        else if (!logInAgainAfter(reply, screen_.view(), { this, [=, this] { change(request, orderId, didSucceed); } }))
-            VLToast::showToast(reply.getErrorMsg(), OrderToastSeconds);
+    const auto didChange = [didSucceed](const VLModel &) {
+        tellAllScreens();
+        didSucceed();
     };
-    const auto done = sending_.begin<VLModel>(screen_.view(), Waiting::spinner(), { this, didAnswer });
-    if (!done)
-        return;
-    const auto tellAll = [done](const VLModel &reply) {
-        if (!reply.hasError || isOutcomeUnknown(reply)) // Only a reload can tell what has become of a lost one.
-            notify(orderDidChangeNotice);
-        done(reply);
-    };
-    (OrderChanges::service().*request)(orderId, Action<const VLModel &>::unowned(tellAll));
+    sending_.send(Action<const VLModel &>::unowned(didChange), request, orderId);
 }

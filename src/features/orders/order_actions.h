@@ -1,10 +1,10 @@
 #pragma once
 
 #include "core/logs/log_names.h"
-#include "kit/waiting/sending.h"
 #include "services/trade/check_out_service.h"
 #include "services/trade/order_service.h"
 #include "shell/links/link_data.h"
+#include "shell/loading/sending.h"
 #include "ui/screens/view_controller.h"
 
 // What a customer can do with an order, the same on every screen that shows one. A member of that screen, which is
@@ -35,7 +35,6 @@ private:
     const LogPage logPage_;
     const Action<> reload_;
     Sending sending_;
-    QString customer_; // Whose orders show. Empty for a guest.
     bool isOutdated_ = false;
 };
 

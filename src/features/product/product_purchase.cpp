@@ -12,7 +12,6 @@
 #include "kit/panels/slide_layer.h"
 #include "shell/cart_count.h"
 #include "shell/links/router.h"
-#include "shell/loading/lapsed_login.h"
 #include "shell/login_presenter.h"
 #include "shell/screens.h"
 #include "shell/tab_bar_controller.h"
@@ -58,8 +57,8 @@ ProductPurchase::~ProductPurchase()
 
 void ProductPurchase::abandon()
 {
-    sending_.cancel();
-    cartService_.cancelService();
+    adding_.leave();
+    buying_.leave();
     removeMask();
     closePanel();
 }
@@ -187,35 +186,35 @@ void ProductPurchase::clickAddCart()
         return showColorAndSizeView(EnterType::AddToCart);
     if (const auto gifts = giftOfChoice(); giftId_.isEmpty() && needsChoosing(*gifts))
         return showGiftPickView(gifts, EnterType::AddToCart);
-    const auto show = sending_.begin(ui::window(), Waiting::none(), this, &ProductPurchase::addCartDataDidLoad);
-    if (!show)
+    if (adding_.isBusy() || buying_.isBusy())
         return;
 
     for (const auto &each : buyBars_) {
         if (BuyProductView *const bar = each.get(); bar && bar->isInWindow())
             bar->addCartAnimation();
     }
-    showMask();
-    const auto send = [this](VLCartService &service, const CartCount::Done &done) {
-        service.addCartWithitemId(itemId(), info().promo_models, giftId_, quantity_, done);
+    adding_.setUp(ui::window(), // The page, or a screen with its buy bar, is on show.
+        { .waiting = mask(),
+            .doubt = CartCount::Doubt,
+            .toastSeconds = FailureSeconds,
+            .notDone = { this, &ProductPurchase::keepMaskForToast } });
+    const auto add = [item = itemId(), promotions = info().promo_models, gift = giftId_, count = quantity_](
+                         const CartCount::Done &done) {
+        const auto send = [=](VLCartService &service, const CartCount::Done &counted) {
+            service.addCartWithitemId(item, promotions, gift, count, counted);
+        };
+        CartCount::shared().add(send, done);
     };
     const Value addition = Value::dictionary({ { "shop_id", info().shop_id }, { "item_id", itemId() } });
-    CartCount::shared().add(send, CartCount::Done::unowned([addition, show](const Cart &cart) {
-        if (!cart.hasError)
-            notify(didAddToCartNotice, addition);
-        show(cart);
-    }));
+    adding_.sendBy<Cart>(
+        CartCount::Done::unowned([addition](const Cart &) { notify(didAddToCartNotice, addition); }), add);
 }
 
-void ProductPurchase::addCartDataDidLoad(const Cart &cart)
+// No second tap before the reason can be read.
+void ProductPurchase::keepMaskForToast()
 {
-    if (cart.hasError) {
-        VLLoadingView::closeFromView(*progressingMaskView_);
-        maskTimer_.once(FailureSeconds, { this, &ProductPurchase::removeMask });
-        VLToast::showToast(cart.getErrorMsg(), FailureSeconds);
-        return;
-    }
-    removeMask();
+    showMask();
+    maskTimer_.once(FailureSeconds, { this, &ProductPurchase::removeMask });
 }
 
 void ProductPurchase::instantBuy()
@@ -243,27 +242,21 @@ void ProductPurchase::offerGiftOrBuy()
 
 void ProductPurchase::sendInstantBuyRequest(const QString &itemId, const QString &giftId, int quantity)
 {
-    const Action<> sendAgain(this, [=, this] { sendInstantBuyRequest(itemId, giftId, quantity); });
-    const auto didAnswer = [this, sendAgain](const VLModel &reply) { instantBuyDataDidLoad(reply, sendAgain); };
-    const auto done = sending_.begin<VLModel>(ui::window(), Waiting::none(), { this, didAnswer });
-    if (!done)
+    if (adding_.isBusy() || buying_.isBusy())
         return;
-    showMask();
-    cartService_.instantBuyWithitemId(itemId, giftId, quantity, done);
+    const auto refused
+        = [](const VLModel &reply) { VLAlertView::callAlertWhenFree({}, reply.getErrorMsg(), { "确定" }); };
+    buying_.setUp(ui::window(),
+        { .waiting = mask(), .isHarmlessTwice = true, .refused = Action<const VLModel &>::unowned(refused) });
+    buying_.send({ this, &ProductPurchase::settle }, &VLCartService::instantBuyWithitemId, itemId, giftId, quantity);
 }
 
-void ProductPurchase::instantBuyDataDidLoad(const VLModel &reply, const Action<> &sendAgain)
+void ProductPurchase::settle()
 {
-    removeMask();
-    if (logInAgainAfter(reply, ui::window(), sendAgain)) // The page, or a screen with its buy bar, is on show.
-        return;
-    if (reply.hasError) {
-        VLAlertView::callAlertWhenFree({}, reply.getErrorMsg(), { "确定" });
-    } else if (ui::ViewController *const page = page_.get()) {
-        const QString shopId
-            = isEBook(product_) ? productDetail(product_, "paper_book_info.shop_id").text() : info().shop_id;
+    const QString shopId
+        = isEBook(product_) ? productDetail(product_, "paper_book_info.shop_id").text() : info().shop_id;
+    if (ui::ViewController *const page = page_.get())
         page->push(screens().settlement(shopId));
-    }
 }
 
 void ProductPurchase::buyEBook()
@@ -283,6 +276,14 @@ void ProductPurchase::jumpToCart()
 {
     log(LogEvent::CartFromProduct);
     leaveForCart();
+}
+
+Waiting ProductPurchase::mask()
+{
+    return { [this](ui::View &) {
+        showMask();
+        return Action<>(this, &ProductPurchase::removeMask);
+    } };
 }
 
 void ProductPurchase::showMask()

@@ -5,8 +5,8 @@
 #include "features/product/buying/select_color_size_view.h"
 #include "features/product/rows/row_plan.h"
 #include "kit/panels/move_show_view.h"
-#include "kit/waiting/sending.h"
 #include "services/trade/cart_service.h"
+#include "shell/loading/sending.h"
 #include "ui/screens/view_controller.h"
 
 // What the customer has chosen on a product's page, and the ways from there into the cart and to the checkout.
@@ -31,7 +31,7 @@ public:
 
     void buyEBook();
     void buyPaperBook();
-    void abandon(); // The page is leaving: nothing of it stays in the window, and nothing more happens.
+    void abandon(); // The page is leaving: nothing of it stays in the window.
 
 private:
     const ProductInfoNewV2 &info() const { return *product_.productInfoNew; }
@@ -45,13 +45,14 @@ private:
 
     void jumpToCart();
     void clickAddCart();
-    void addCartDataDidLoad(const Cart &cart);
+    void keepMaskForToast();
     void instantBuy();
     void checkForInstanceBuy();
     void offerGiftOrBuy();
     void sendInstantBuyRequest(const QString &itemId, const QString &giftId, int quantity);
-    void instantBuyDataDidLoad(const VLModel &reply, const Action<> &sendAgain);
+    void settle();
 
+    Waiting mask();
     void showMask();
     void removeMask();
 
@@ -68,6 +69,6 @@ private:
     Weak<ui::View> panel_;
     Ref<ui::View> progressingMaskView_; // Null unless a request is under way, or has just failed.
     Timer maskTimer_;
-    VLCartService cartService_;
-    Sending sending_;
+    Sending adding_ { this };
+    Sending buying_ { this };
 };

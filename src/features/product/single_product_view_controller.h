@@ -5,6 +5,7 @@
 #include "features/product/together/partner_selection.h"
 #include "services/content/ads_service.h"
 #include "services/product/review_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 
@@ -16,7 +17,7 @@ class VLScrollerImageView;
 
 // The page of one product. It shows as soon as the product has come; reviews, the merchant's ratings and
 // recommendations follow one after the other, and each may fail unnoticed. Buying is ProductPurchase's.
-class SingleProductViewController : public ui::ViewController, public UserOperateLogPageSource {
+class SingleProductViewController : public ui::ViewController, public ForAnybody, public UserOperateLogPageSource {
 public:
     explicit SingleProductViewController(const QString &productId);
     ~SingleProductViewController() override;

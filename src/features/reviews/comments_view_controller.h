@@ -1,6 +1,7 @@
 #pragma once
 
 #include "services/product/review_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
@@ -12,7 +13,10 @@ class Label;
 }
 
 // A product's reviews, page by page: all of them, or the good, middling or bad ones.
-class CommentsViewController : public ui::ViewController, public ui::TableDataSource, public ui::ScrollDelegate {
+class CommentsViewController : public ui::ViewController,
+                               public ForAnybody,
+                               public ui::TableDataSource,
+                               public ui::ScrollDelegate {
 public:
     // Asks for the first page itself if the product's page hasn't got it.
     CommentsViewController(

@@ -12,7 +12,6 @@
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
-#include "shell/loading/lapsed_login.h"
 #include "shell/login_presenter.h"
 #include "ui/views/label.h"
 
@@ -206,19 +205,14 @@ void VLMyReviewDetailVC::enterInputView()
 
 void VLMyReviewDetailVC::sendReply(const QString &text)
 {
-    const auto didAnswer = [this, text](const VLModel &reply) {
-        if (!logInAgainAfter(reply, view(), { this, [this, text] { sendReply(text); } }))
-            feedBackResult(reply);
-    };
-    if (const auto done = replying_.begin<VLModel>(view(), Waiting::spinner(), { this, didAnswer }))
-        service_.add_review_feedback_actionByReviewID(reviewId_, text, done);
+    replying_.send({ this, &VLMyReviewDetailVC::didReply }, &VLReviewService::add_review_feedback_actionByReviewID,
+        reviewId_, text);
 }
 
-void VLMyReviewDetailVC::feedBackResult(const VLModel &reply)
+void VLMyReviewDetailVC::didReply()
 {
-    VLToast::showToast(reply.hasError ? reply.getErrorMsg() : "回应成功");
-    if (!reply.hasError)
-        replyBar_->clearText();
+    VLToast::showToast("回应成功");
+    replyBar_->clearText();
 }
 
 void VLMyReviewDetailVC::addVote()
@@ -228,18 +222,14 @@ void VLMyReviewDetailVC::addVote()
 
 void VLMyReviewDetailVC::vote()
 {
-    if (const auto done = voting_.begin(view(), Waiting::none(), this, &VLMyReviewDetailVC::addVoteResult))
-        service_.add_voteByReviewID(reviewId_, done);
-}
-
-void VLMyReviewDetailVC::addVoteResult(const VLModel &reply)
-{
-    if (logInAgainAfter(reply, view(), { this, &VLMyReviewDetailVC::vote }))
-        return;
-    if (!reply.hasError)
-        VLToast::showToast("赞成功");
-    else if (!reply.dictOriginalData || reply.errorCode == ErrorCode::LoginNeeded)
-        VLToast::showToast(reply.getErrorMsg()); // No vote has been judged.
-    else if (!reply.errorMsg.isEmpty())
-        VLToast::showToast("已经赞过");
+    const auto didVote = [](const VLModel &) { VLToast::showToast("赞成功"); };
+    const auto refused = [](const VLModel &reply) {
+        if (!reply.dictOriginalData || reply.errorCode == ErrorCode::LoginNeeded)
+            VLToast::showToast(reply.getErrorMsg()); // No vote has been judged.
+        else if (!reply.errorMsg.isEmpty())
+            VLToast::showToast("已经赞过");
+    };
+    voting_.setUp(
+        { .waiting = Waiting::none(), .isHarmlessTwice = true, .refused = Action<const VLModel &>::unowned(refused) });
+    voting_.send(Action<const VLModel &>::unowned(didVote), &VLReviewService::add_voteByReviewID, reviewId_);
 }

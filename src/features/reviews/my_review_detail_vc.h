@@ -1,8 +1,8 @@
 #pragma once
 
-#include "kit/waiting/sending.h"
 #include "services/product/review_service.h"
 #include "shell/loading/loader.h"
+#include "shell/loading/sending.h"
 #include "ui/scrolling/scroll_view.h"
 
 class ReviewReplyBar;
@@ -30,17 +30,16 @@ private:
 
     void enterInputView();
     void sendReply(const QString &text);
-    void feedBackResult(const VLModel &reply);
+    void didReply();
     void vote();
-    void addVoteResult(const VLModel &reply);
 
     const QString reviewId_;
     const ReviewWriter writer_;
     bool listsReplies_ = false;
     VLReviewService service_;
     Loader loader_ { this, &VLMyReviewDetailVC::getReviewDetail };
-    Sending replying_;
-    Sending voting_;
+    Sending replying_ { this, { .doubt = "回应可能已经发表，请先查看最新的回应。" } };
+    Sending voting_ { this };
 
     const Ref<ui::ScrollView> page_ = make<ui::ScrollView>();
     QList<Ref<ui::View>> blocks_; // From top to bottom.

@@ -2,6 +2,7 @@
 
 #include "kit/pagers/page_scroll_view.h"
 #include "services/product/product_page.h"
+#include "shell/current_customer.h"
 #include "ui/screens/view_controller.h"
 
 class SingleImageScrollView;
@@ -11,6 +12,7 @@ class TapGesture;
 
 // Pictures over the whole window, in a circle: those of a product, which can be shared, or the photos of a review.
 class SeeBigImageViewController : public ui::ViewController,
+                                  public ForAnybody,
                                   public VLPageScrollViewDataSource,
                                   public VLPageScrollViewDelegate {
 public:

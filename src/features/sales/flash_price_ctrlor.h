@@ -2,11 +2,12 @@
 
 #include "kit/tables/table_view_v2.h"
 #include "services/content/flash_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 
 // Today's flash prices. A page that fails ends the list, unless it is the first.
-class FlashPriceCtrlor : public ui::ViewController, public VLTableViewV2Delegate {
+class FlashPriceCtrlor : public ui::ViewController, public ForAnybody, public VLTableViewV2Delegate {
 private:
     void viewDidLoad() override;
     void loadFlashList(int page);

@@ -46,9 +46,8 @@ void VLMobileBindingVC::sendVerifyCode()
     const QString mobile = mobileField_->text().trimmed();
     if (!isMobileNumber(mobile))
         return form_->refuse(*mobileField_, "请输入正确的手机号");
-    if (const auto done
-        = form_->send({ this, [=, this](const VLModel &reply) { sendVerifyCodeResult(mobile, reply); } }))
-        service_.sendSMSverifyCode(mobile, VLUserService::CodePurpose::NewMobile, done);
+    form_->send({}, { this, [=, this](const VLModel &reply) { sendVerifyCodeResult(mobile, reply); } },
+        &VLUserService::sendSMSverifyCode, mobile, VLUserService::CodePurpose::NewMobile);
 }
 
 void VLMobileBindingVC::sendVerifyCodeResult(const QString &mobile, const VLModel &reply)
@@ -64,8 +63,8 @@ void VLMobileBindingVC::okButtonPressed()
 {
     if (!entry_->isComplete())
         return;
-    if (const auto done = form_->send({ this, &VLMobileBindingVC::bindResult }))
-        service_.bindMobile(bindMobile_, entry_->code(), entry_->captcha(), proof_.value_or(IdentityProof()), done);
+    form_->send("手机可能已经绑定，请先到“安全中心”查看。", { this, &VLMobileBindingVC::bindResult },
+        &VLUserService::bindMobile, bindMobile_, entry_->code(), entry_->captcha(), proof_.value_or(IdentityProof()));
 }
 
 void VLMobileBindingVC::bindResult(const VLModel &reply)

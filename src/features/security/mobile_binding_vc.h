@@ -20,7 +20,6 @@ private:
 
     const std::optional<IdentityProof> proof_;
     QString bindMobile_; // Where the last code has gone.
-    VLUserService service_;
 
     const Ref<SecurityForm> form_;
     const Ref<RimField> mobileField_;

@@ -6,6 +6,7 @@
 #include "kit/view_parts.h"
 
 static constexpr auto NoSpacesInPaymentPassword = "支付密码不能包含空格";
+static constexpr auto NewPaymentPasswordMayHold = "新的支付密码可能已经生效，请先用它试试。";
 
 PasswordSetUpVC::PasswordSetUpVC(const Kind &kind, IdentityProof proof)
     : kind_(kind)
@@ -29,8 +30,7 @@ void PasswordSetUpVC::okButtonPressed()
         return form_->refuse(panel_->field(), kind_.emptyRefusal);
     if (!hasPasswordLength(password))
         return form_->refuse(panel_->field(), "密码长度6-20个字符，请重新输入");
-    if (const auto done = form_->send({ this, &PasswordSetUpVC::didAnswer }))
-        (service_.*kind_.send)(password, proof_, done);
+    form_->send(kind_.doubt, { this, &PasswordSetUpVC::didAnswer }, kind_.send, password, proof_);
 }
 
 void PasswordSetUpVC::didAnswer(const VLModel &reply)
@@ -45,6 +45,7 @@ VLUserPasswordSetUpVC::VLUserPasswordSetUpVC(IdentityProof proof)
                           .spaceRefusal = "登录密码不能包含空格",
                           .emptyRefusal = "请输入新密码",
                           .send = &VLUserService::resetPassword,
+                          .doubt = "新的登录密码可能已经生效，请用它重新登录试试。",
                           .success = VLSecurityCenterSuccessVC::Type::LoginPasswordChanged },
         std::move(proof))
 {
@@ -56,6 +57,7 @@ VLPaymentPasswordSetUpVC::VLPaymentPasswordSetUpVC(IdentityProof proof)
                           .spaceRefusal = NoSpacesInPaymentPassword,
                           .emptyRefusal = "请设置支付密码",
                           .send = &VLUserService::setPaymentPassword,
+                          .doubt = NewPaymentPasswordMayHold,
                           .success = VLSecurityCenterSuccessVC::Type::PaymentPasswordSet },
         std::move(proof))
 {
@@ -93,8 +95,8 @@ void VLPaymentPasswordEditVC::okButtonPressed()
         return form_->refuse(*newPasswordField_, "请设置新的支付密码");
     if (!hasPasswordLength(newPasswordField_->text()))
         return form_->refuse(*newPasswordField_, "支付密码长度6-20个字符，请重新输入");
-    if (const auto done = form_->send({ this, &VLPaymentPasswordEditVC::changePaymentPasswordResult }))
-        service_.changePaymentPasswordWithOldPassword(oldPasswordField_->text(), newPasswordField_->text(), done);
+    form_->send(NewPaymentPasswordMayHold, { this, &VLPaymentPasswordEditVC::changePaymentPasswordResult },
+        &VLUserService::changePaymentPasswordWithOldPassword, oldPasswordField_->text(), newPasswordField_->text());
 }
 
 void VLPaymentPasswordEditVC::changePaymentPasswordResult(const VLModel &reply)

@@ -14,6 +14,7 @@ protected:
         const char *spaceRefusal;
         const char *emptyRefusal;
         void (VLUserService::*send)(const QString &password, const IdentityProof &proof, VLUserService::Done done);
+        QString doubt;
         VLSecurityCenterSuccessVC::Type success;
     };
 
@@ -27,7 +28,6 @@ private:
 
     const Kind kind_;
     const IdentityProof proof_;
-    VLUserService service_;
     const Ref<SecurityForm> form_;
     const Ref<PasswordPanel> panel_;
 };
@@ -54,7 +54,6 @@ private:
     void okButtonPressed();
     void changePaymentPasswordResult(const VLModel &reply);
 
-    VLUserService service_;
     const Ref<SecurityForm> form_;
     const Ref<RimField> oldPasswordField_;
     const Ref<RimField> newPasswordField_;

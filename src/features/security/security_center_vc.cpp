@@ -60,14 +60,7 @@ void VLSecurityCenterVC::viewDidLoad()
     fillWithTable(*this, table_, this);
     table_->setSeparatorColor(Palette::clear);
     loader_.setUp({ .failure = FailureCover::none(), .didFail = { this, &VLSecurityCenterVC::didFail } });
-    customerWatch_.start(*this, loader_, { this, [this] { table_->reload(); } });
     loader_.load();
-}
-
-void VLSecurityCenterVC::viewWillAppear()
-{
-    if (customerWatch_.takeChange())
-        loader_.load();
 }
 
 void VLSecurityCenterVC::requestData()

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "services/account/user_service.h"
-#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 #include "ui/tables/table_view.h"
 
@@ -16,7 +15,6 @@ private:
     enum Row { LoginPassword, Mobile, PaymentPassword, Rows };
 
     void viewDidLoad() override;
-    void viewWillAppear() override;
     void requestData();
     void getUserTelsAndEmailResult(const VLUserContacts &reply);
     void checkPaymentPasswordResult(const VLPaymentPasswordState &reply);
@@ -36,7 +34,6 @@ private:
     bool existVerifyType_ = false;
     bool existPaymentPassword_ = false;
     VLUserService service_;
-    CustomerWatch customerWatch_;
     Loader loader_ { this, &VLSecurityCenterVC::requestData };
     const Ref<ui::TableView> table_ = make<ui::TableView>();
 };

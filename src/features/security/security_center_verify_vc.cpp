@@ -91,14 +91,13 @@ void VLSecurityCenterVerifyVC::showState()
 
 void VLSecurityCenterVerifyVC::sendVerifyCode()
 {
-    const auto done
-        = form_->send({ this, [this, way = selected_](const VLModel &reply) { sendVerifyCodeResult(way, reply); } });
-    if (!done)
-        return;
+    const Action<const VLModel &> done(
+        this, [this, way = selected_](const VLModel &reply) { sendVerifyCodeResult(way, reply); });
     if (selected_.kind == VerifyWay::Kind::Mobile)
-        service_.sendSMSverifyCode(selected_.address, VLUserService::CodePurpose::Identity, done);
+        form_->send(
+            {}, done, &VLUserService::sendSMSverifyCode, selected_.address, VLUserService::CodePurpose::Identity);
     else
-        service_.sendEmailVerifyCode(selected_.address, done);
+        form_->send({}, done, &VLUserService::sendEmailVerifyCode, selected_.address);
 }
 
 void VLSecurityCenterVerifyVC::sendVerifyCodeResult(const VerifyWay &way, const VLModel &reply)
@@ -118,15 +117,13 @@ void VLSecurityCenterVerifyVC::okButtonPressed()
     if (!entry_->isComplete())
         return;
     const IdentityProof proof = typedProof();
-    const auto done = form_->send({ this, [this, proof](const VLModel &reply) { verifyResult(proof, reply); } });
-    if (!done)
-        return;
+    const Action<const VLModel &> done(this, [this, proof](const VLModel &reply) { verifyResult(proof, reply); });
     if (isByPassword())
-        service_.checkPaymentPassword(proof.paymentPassword, entry_->captcha(), done);
+        form_->send({}, done, &VLUserService::checkPaymentPassword, proof.paymentPassword, entry_->captcha());
     else if (!proof.mobile.isEmpty())
-        service_.checkSMSVerifyCode(proof.code, proof.mobile, entry_->captcha(), done);
+        form_->send({}, done, &VLUserService::checkSMSVerifyCode, proof.code, proof.mobile, entry_->captcha());
     else
-        service_.checkEmailVerifyCode(proof.code, proof.email, entry_->captcha(), done);
+        form_->send({}, done, &VLUserService::checkEmailVerifyCode, proof.code, proof.email, entry_->captcha());
 }
 
 // Nothing can be typed before a code has been sent or the payment password chosen.

@@ -3,7 +3,7 @@
 #include "base/clock.h"
 #include "features/settlement/pending_order_rows.h"
 #include "features/settlement/settlement_panels.h"
-#include "kit/waiting/sending.h"
+#include "kit/waiting/asking.h"
 #include "services/trade/check_out_service.h"
 #include "shell/loading/loader.h"
 #include "ui/tables/table_view.h"
@@ -59,7 +59,7 @@ private:
 
     VLCheckOutService checkOutService_;
     Loader loader_ { this, &OrderSettlementViewController::requestOrderFlow };
-    Sending submission_;
+    Asking submission_;
     Timer leavingTimer_;
     const Ref<SettlementPanels> panels_;
 

@@ -36,7 +36,8 @@ bool goesByShop(const QString &key)
 
 bool endsSettlement(const VLModel &reply)
 {
-    return reply.errorCode == ErrorCode::LoginNeeded || reply.errorCode == NothingToSettle;
+    return reply.errorCode == ErrorCode::LoginNeeded || reply.errorCode == NothingToSettle
+        || reply.errorCode == OrderHasChanged;
 }
 
 void tellSubmissionFailed(const VLModel &reply)

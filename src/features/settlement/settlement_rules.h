@@ -6,7 +6,10 @@
 // What the settlement's screens agree on.
 namespace SettlementRules {
 
-inline constexpr int NothingToSettle = 524; // An error code.
+// Error codes.
+inline constexpr int NothingToSettle = 524;
+inline constexpr int OrderHasChanged = 525; // Goods or sums are no longer those that the shop has last shown.
+
 inline constexpr auto NothingToSettleWords = "没有可结算的商品";
 
 // A pending order's `cur_edit_step`: what the customer still has to complete.
@@ -20,7 +23,8 @@ bool needsPaymentPassword(const OrderFlowN &flow);
 // Requests name an order by a key: its `order_sequence_id`, or in the older screen its shop's id.
 bool goesByShop(const QString &key); // The partner retailer's order has requests of its own.
 
-bool endsSettlement(const VLModel &reply); // The login has lapsed, or there is nothing to settle any more.
+// What shows is no longer what would be ordered: the login has lapsed, or the order is gone or another one.
+bool endsSettlement(const VLModel &reply);
 void tellSubmissionFailed(const VLModel &reply);
 
 QString realText(const QString &text); // Empty for what the server writes in place of a missing value.

@@ -11,7 +11,6 @@
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
-#include "shell/loading/lapsed_login.h"
 #include "shell/login_presenter.h"
 #include "shell/share/share_center.h"
 
@@ -46,6 +45,12 @@ void VLShakeViewController::viewDidLoad()
     auto options = LoaderOptions::unseen({ this, &VLShakeViewController::configDidFail });
     options.waiting = shakeWaiting();
     loader_.setUp(options);
+    drawing_.setUp({ .waiting = shakeWaiting(),
+        .isHarmlessTwice = true, // It costs nothing but a chance.
+        .refused = { this, [this](const VLModel &reply) { showFailure(reply, 2); } } });
+    binding_.setUp({ .waiting = shakeWaiting(),
+        .doubt = "礼券可能已经领取，请先查看“购物礼券”。",
+        .refused = { this, [this](const VLModel &reply) { showFailure(reply, 1); } } });
     loader_.load();
 }
 
@@ -152,7 +157,8 @@ void VLShakeViewController::helperClicked()
 
 bool VLShakeViewController::mayDraw() const
 {
-    return noNetworkPanel_->isHidden() && !soundTimer_.isActive() && !sending_.isBusy() && !resultView_;
+    return noNetworkPanel_->isHidden() && !soundTimer_.isActive() && !drawing_.isBusy() && !binding_.isBusy()
+        && !resultView_;
 }
 
 void VLShakeViewController::startRequest(LogEvent trigger)
@@ -166,14 +172,11 @@ void VLShakeViewController::startRequest(LogEvent trigger)
 void VLShakeViewController::draw()
 {
     device::vibrate();
-    if (const auto done = sending_.begin(view(), shakeWaiting(), this, &VLShakeViewController::gotShakeResult))
-        shakeService_.shakeRequest(done);
+    drawing_.send({ this, &VLShakeViewController::gotShakeResult }, &VLShakeService::shakeRequest);
 }
 
 void VLShakeViewController::gotShakeResult(const VLShakeModel &result)
 {
-    if (result.hasError)
-        return showFailure(result, 2);
     gotShakeConfig(result);
     if (!VLFunction::checkStringValid(result.prize_type))
         return;
@@ -218,18 +221,11 @@ void VLShakeViewController::didClickCoupon(const QString &applyId, const QString
 {
     if (!VLUIUtils::isLogin())
         return VLUIUtils::showloginViewControllerSuccess({}); // The card stays, for another tap.
-    const Action<> bindAgain(this, [this, applyId, captcha] { didClickCoupon(applyId, captcha); });
-    const auto didAnswer = [this, bindAgain](const VLShakeModel &reply) { gotBindGiftResult(reply, bindAgain); };
-    if (const auto done = sending_.begin<VLShakeModel>(view(), shakeWaiting(), { this, didAnswer }))
-        shakeService_.bindGift(applyId, captcha, done);
+    binding_.send({ this, &VLShakeViewController::gotBindGiftResult }, &VLShakeService::bindGift, applyId, captcha);
 }
 
-void VLShakeViewController::gotBindGiftResult(const VLShakeModel &reply, const Action<> &bindAgain)
+void VLShakeViewController::gotBindGiftResult(const VLShakeModel &reply)
 {
-    if (logInAgainAfter(reply, view(), bindAgain))
-        return;
-    if (reply.hasError)
-        return showFailure(reply, 1);
     showCustomNotifyInfoAlert(view(), reply.errorMsg, 1);
     after(1, { this, &VLShakeViewController::switchToCouponList });
 }

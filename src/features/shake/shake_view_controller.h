@@ -3,8 +3,8 @@
 #include "base/clock.h"
 #include "core/logs/log_names.h"
 #include "features/shake/shake_result_views.h"
-#include "kit/waiting/sending.h"
 #include "shell/loading/loader.h"
+#include "shell/loading/sending.h"
 #include "ui/controls/button.h"
 #include "ui/screens/view_controller.h"
 #include "ui/views/label.h"
@@ -42,13 +42,14 @@ private:
     void didClickProduct(const QString &productId) override;
     void didClickCoupon(const QString &applyId, const QString &captcha) override;
     void didClickShare(Audience audience, const QString &title, const QString &link) override;
-    void gotBindGiftResult(const VLShakeModel &reply, const Action<> &bindAgain);
+    void gotBindGiftResult(const VLShakeModel &reply);
     void switchToCouponList();
 
     VLShakeService shakeService_;
     Loader loader_ { this, &VLShakeViewController::requestShakeConfig };
     Timer soundTimer_; // From a trigger to its request.
-    Sending sending_; // That request, or the one that binds a coupon.
+    Sending drawing_ { this };
+    Sending binding_ { this };
     Timer misoperationTimer_; // Taps on the hand don't count while it runs.
 
     const Ref<ui::Button> helperButton_ = make<ui::Button>(QRectF(0, 0, 20, 20));

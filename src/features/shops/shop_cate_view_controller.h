@@ -1,11 +1,12 @@
 #pragma once
 
 #include "services/content/shop_service.h"
+#include "shell/current_customer.h"
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
 
 // A shop's own categories. The subcategories of one slide in over them from the right.
-class ShopCateViewController : public ui::ViewController, public ui::TableDataSource {
+class ShopCateViewController : public ui::ViewController, public ForAnybody, public ui::TableDataSource {
 public:
     explicit ShopCateViewController(const Records<Storecategorite> &categories);
 

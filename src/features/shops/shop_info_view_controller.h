@@ -1,10 +1,11 @@
 #pragma once
 
 #include "services/content/shop_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 
 // Who a merchant is and what it promises, in the template "templete_shop_info". Its links do nothing.
-class ShopInfoViewController : public ui::ViewController {
+class ShopInfoViewController : public ui::ViewController, public ForAnybody {
 public:
     static QString getColorStringForServiceID(const QString &id); // As templates write colours.
 

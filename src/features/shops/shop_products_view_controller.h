@@ -3,10 +3,11 @@
 #include "features/shops/shop_listing.h"
 #include "kit/tables/table_view_v2.h"
 #include "services/content/shop_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 
 // Products of one shop, page by page.
-class ShopProductsViewController : public ui::ViewController, public VLTableViewV2Delegate {
+class ShopProductsViewController : public ui::ViewController, public ForAnybody, public VLTableViewV2Delegate {
 public:
     ShopProductsViewController(const QString &shopID, const ShopListing &listing);
     ShopProductsViewController(const QString &shopID, const QString &linkURL);

@@ -1,11 +1,12 @@
 #pragma once
 
 #include "services/content/shop_service.h"
+#include "shell/current_customer.h"
 #include "shell/links/link_data.h"
 #include "shell/loading/loader.h"
 
 // Stands in for a shop until the server has said whether its home is native or a web page.
-class ShopProloadViewController : public ui::ViewController {
+class ShopProloadViewController : public ui::ViewController, public ForAnybody {
 public:
     ShopProloadViewController(const QString &shopId, const LinkData &logData);
 

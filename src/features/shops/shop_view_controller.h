@@ -2,12 +2,13 @@
 
 #include "cms/base_view.h"
 #include "services/content/shop_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 
 inline constexpr auto UnnamedShopTitle = "店铺"; // Until the name has come, which may be never.
 
 // A merchant's native home: its data in the template "templete_shop_home", whose local links lead into the shop.
-class ShopViewController : public ui::ViewController, public CMSBaseViewDelegate {
+class ShopViewController : public ui::ViewController, public ForAnybody, public CMSBaseViewDelegate {
 public:
     explicit ShopViewController(const QString &shopID);
 

@@ -2,12 +2,13 @@
 
 #include "kit/overlays/loading_view.h"
 #include "services/content/shop_service.h"
+#include "shell/current_customer.h"
 #include "ui/controls/button.h"
 #include "ui/screens/view_controller.h"
 #include "ui/web/web_page.h"
 
 // A merchant's home as a web page. The shop's own pages stay in it; all other links are the client's to follow.
-class WebShopViewController : public ui::ViewController, public ui::WebDelegate {
+class WebShopViewController : public ui::ViewController, public ForAnybody, public ui::WebDelegate {
 public:
     static QString shopIndexPageUrl(const QString &shopId, const QString &pageId); // Empty without a shop.
 

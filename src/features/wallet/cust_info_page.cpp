@@ -32,14 +32,7 @@ void CustInfoPage::viewDidLoad()
         .login = LoaderOptions::Login::Needed,
         .didFail = { this, [this] { VLToast::showToast(failureText_); } },
     });
-    customerWatch_.start(*this, loader_, { this, &CustInfoPage::clear });
     loader_.load();
-}
-
-void CustInfoPage::viewWillAppear()
-{
-    if (customerWatch_.takeChange())
-        loader_.load();
 }
 
 void CustInfoPage::getData()

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "services/account/user_service.h"
-#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 #include "ui/scrolling/scroll_view.h"
 
@@ -18,7 +17,6 @@ protected:
 
 private:
     void viewDidLoad() override;
-    void viewWillAppear() override;
 
     void getData();
     void custInfoDidLoad(const VLCustInfo &info);
@@ -27,7 +25,6 @@ private:
     const QString failureText_;
     VLUserService infoService_;
     Loader loader_ { this, &CustInfoPage::getData };
-    CustomerWatch customerWatch_;
     const Ref<ui::ScrollView> page_ = make<ui::ScrollView>();
 };
 

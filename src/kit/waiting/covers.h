@@ -10,7 +10,7 @@ namespace ui {
 class View;
 }
 
-// How a Loader or a Sending shows that the customer must wait. A screen may write its own.
+// How a Loader or an Asking shows that the customer must wait. A screen may write its own.
 struct Waiting {
     static Waiting none() { return {}; }
     static Waiting spinner(); // A VLLoadingView through which the host shows.

@@ -24,7 +24,7 @@ Reply unansweredReply()
     return reply;
 }
 
-// For a wait that neither a Loader nor a Sending minds: `done` hears exactly one reply, if need be that one.
+// For a wait that neither a Loader nor an Asking minds: `done` hears exactly one reply, if need be that one.
 template <std::derived_from<VLModel> Reply>
 Action<const Reply &> alwaysAnswered(Action<const Reply &> done)
 {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "kit/tables/simple_table_view.h"
+#include "shell/current_customer.h"
 #include "ui/screens/view_controller.h"
 #include "ui/views/label.h"
 
@@ -22,7 +23,7 @@ private:
 };
 
 // What the server answers to an address, in its readable format. It is asked again for that.
-class AMDatasCtrlor : public ui::ViewController {
+class AMDatasCtrlor : public ui::ViewController, public ForAnybody {
 public:
     explicit AMDatasCtrlor(const QString &requestURL)
         : requestURL_(requestURL)
@@ -36,7 +37,7 @@ private:
 };
 
 // The parameters of an address, one a line.
-class AMParamCtrlor : public ui::ViewController {
+class AMParamCtrlor : public ui::ViewController, public ForAnybody {
 public:
     explicit AMParamCtrlor(const QString &requestURL)
         : requestURL_(requestURL)

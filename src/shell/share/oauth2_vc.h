@@ -1,6 +1,7 @@
 #pragma once
 
 #include "kit/overlays/loading_view.h"
+#include "shell/current_customer.h"
 #include "shell/share/share_center.h"
 #include "ui/web/web_page.h"
 
@@ -10,7 +11,7 @@ enum class OutsideAccount { Sina = 0, Tencent = 1, Alipay = 2 };
 inline constexpr auto getThirdLoginTokenNotice = "getThirdLoginToken";
 
 // The page on which the customer lets the client use an outside account.
-class VLOAuth2VC : public ui::ViewController, public ui::WebDelegate {
+class VLOAuth2VC : public ui::ViewController, public ForAnybody, public ui::WebDelegate {
 public:
     explicit VLOAuth2VC(OutsideAccount account); // To log in with. It posts the notice, and waits to be removed.
 

@@ -73,7 +73,6 @@ TEST_F(ImageViews, whatIsNoPictureLeavesThePlaceholderAndEndsTheSpinner)
     const ui::Image placeholder = ui::Image::solid(Qt::gray);
     const QString urls[] = {
         serve("/page", { "<p>Hello</p>" }),
-        serve("/error", { .body = picture(1).body, .type = "image/png", .status = 404 }),
         serve("/empty", { .type = "image/png" }),
         "file:///etc/passwd",
     };

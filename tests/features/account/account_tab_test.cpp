@@ -255,31 +255,6 @@ TEST_F(AccountTabTest, aLateLogoutDoesNotEndTheNextSession)
     EXPECT_TRUE(VLUserInfo::sharedUserInfo().isUserLogin());
 }
 
-TEST_F(AccountTabTest, whatIsOneCustomersOwnGoesWithThemAlsoUnderAnotherScreen)
-{
-    const struct {
-        const char *link, *request, *ofLin, *ofNew;
-    } cases[] = {
-        { "wishlist://", "list_wishlist", "现在有货", "你还未收藏任何商品" },
-        { "address://", "get_address", "林小满 13812345678", "您暂无收货地址" },
-        { "securitycenter://", "get_user_tels_and_email", "您验证的手机：138****5678", "登录密码修改" },
-    };
-    for (const auto &[link, request, ofLin, ofNew] : cases) {
-        logIn("lin");
-        open(link);
-        ASSERT_TRUE(comesToRead(ofLin));
-        open("about://");
-        auto late = shop.on(request).hold();
-        logIn("new");
-        notify(AppNotice::customerDidChange);
-        goBack();
-        EXPECT_FALSE(reads(ofLin)) << link;
-        late.release();
-        EXPECT_TRUE(comesToRead(ofNew));
-        goBack();
-    }
-}
-
 TEST_F(AccountTabTest, helpThatFailsToComeCanBeAskedForAgain)
 {
     shop.on("list_cms_info").where("pageid", "36496").error(7);

@@ -82,7 +82,7 @@ TEST_F(WishTest, norAfterADeletionWhoseReplyIsLost)
     skipTime(3);
     while (table().numberOfRows(1) > 0)
         loadMore();
-    EXPECT_EQ(table().numberOfRows(0), 13); // With the one of which nobody knows that it has gone.
+    EXPECT_EQ(table().numberOfRows(0), 12);
 }
 
 TEST_F(WishTest, deletingTheLastWishLeavesTheWayToTheShop)

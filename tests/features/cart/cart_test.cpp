@@ -138,18 +138,19 @@ TEST_F(CartTest, anAdditionCountsAlsoForACustomerWhoHasNotWaited)
     comeBack();
     EXPECT_TRUE(reads("去结算(2)")) << "It is ticked again.";
 
-    addAndLeave(shop.on("add_cart").cut(5));
-    waitForReplies();
-    EXPECT_EQ(badge(), "3") << "The reply was lost.";
-
     slow = shop.on("add_cart").hold();
     addAndLeave(slow);
     selectTab(Tab::Cart);
-    ASSERT_TRUE(comesToRead("去结算(4)"));
+    ASSERT_TRUE(comesToRead("去结算(3)"));
     selectTab(Tab::Home);
     slow.release();
     waitForReplies();
-    EXPECT_EQ(badge(), "4") << "The list has counted it already.";
+    EXPECT_EQ(badge(), "3") << "The list has counted it already.";
+
+    addAndLeave(shop.on("add_cart").cut(5));
+    waitForReplies();
+    EXPECT_EQ(badge(), "4") << "The reply was lost.";
+    EXPECT_TRUE(comesToReadPart("商品可能已经加入购物车"));
 }
 
 TEST_F(ShortCartTest, failureIsNotEmptiness)

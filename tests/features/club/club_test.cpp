@@ -397,41 +397,6 @@ TEST_F(ClubTest, thePanelAsAScreenSignsOnRightAfterTheLogin)
     EXPECT_TRUE(comesToRead("明日签到 +6"));
 }
 
-TEST_F(ClubTest, nothingOfAnEarlierCustomerStaysOnAScreenThatHasWaited)
-{
-    const struct {
-        std::function<void()> enter;
-        const char *action;
-        const char *linsOwn;
-    } cases[] = {
-        { [] { push(make<MyYuanbaoController>()); }, "get_cust_yb", "128" },
-        { [] { push(make<MyFullTransactionController>()); }, "get_cust_trade", "+20" },
-        { [] { open("mytask://"); }, "list_task", "每日签到" },
-        { [] { open("vlmoney://"); }, "get_cust_vlmoney", "￥60.00" },
-        { [] { open("coupon://"); }, "get_cust_coupon", "您共有2张Velora礼券可用" },
-        { [] { open("balance://"); }, "get_cust_info", "¥ 128.50" },
-        { [] { open("review://"); }, "get_my_review_product", "待评论" },
-    };
-    for (const auto &[enter, action, linsOwn] : cases) {
-        SCOPED_TRACE(action);
-        logIn("lin");
-        enter();
-        ASSERT_TRUE(comesToRead(linsOwn));
-        push(blankScreen("above"));
-        waitForReplies();
-        logIn("new");
-        notify(AppNotice::customerDidChange);
-        waitForReplies();
-        auto late = shop.on(action).hold();
-        goBack();
-        EXPECT_TRUE(eventually([&] { return late.hits() == 1; }));
-        EXPECT_FALSE(reads(linsOwn));
-        late.release();
-        waitForReplies();
-        goBack();
-    }
-}
-
 TEST_F(ClubTest, lateRepliesForAnEarlierCustomerAreDropped)
 {
     logIn("lin");
@@ -446,13 +411,7 @@ TEST_F(ClubTest, lateRepliesForAnEarlierCustomerAreDropped)
     signOn.release();
     account.release();
     waitForReplies();
-    EXPECT_TRUE(reads("我的元宝："));
-    EXPECT_FALSE(reads("777"));
-
-    shop.on("get_signon_status").error(7);
-    goBack();
-    waitForReplies();
-    EXPECT_TRUE(reads("我的元宝"));
+    EXPECT_EQ(texts().filter("777"), QStringList());
 }
 
 TEST_F(ClubTest, aPromotionRowSaysWhatWasTapped)

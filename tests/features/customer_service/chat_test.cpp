@@ -251,6 +251,7 @@ TEST_F(ChatTest, whatOneCustomerHasWrittenNeverGoesOutForTheNext)
     EXPECT_EQ(sent(Publish).size(), 1);
     EXPECT_FALSE(reads("under way") || reads("8021308821"));
 
+    openChat("fb_init://id=1", Greeting);
     say("my own");
     waitForReplies();
     EXPECT_EQ(shop.customer("new").questions.size(), 1);

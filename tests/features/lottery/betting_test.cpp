@@ -236,20 +236,6 @@ TEST_F(BettingTest, escapeLeavesAPageThatHasFailedOrIsStillAwaited)
     }
 }
 
-TEST_F(BettingTest, aTicketThatHasWaitedIsNotShownToTheNextCustomer)
-{
-    logIn("lin");
-    show("winning-ticket");
-    ASSERT_TRUE(comesToRead("¥200.00"));
-    selectTab(Tab::Category);
-    logIn("new");
-    notify(AppNotice::customerDidChange);
-    selectTab(Tab::Home);
-    waitForReplies();
-    EXPECT_TRUE(reads("彩票订单详情"));
-    EXPECT_EQ(texts().filter("13812345678") + texts().filter("03 08"), QStringList());
-}
-
 TEST_F(BettingTest, everyFailureToGetThePageIsShown)
 {
     const QList<std::function<void()>> failures {

@@ -122,50 +122,6 @@ TEST_F(MessagesTest, messagesThatCouldNotBeReadOfferARetryWhichAsksForTheLoginAg
     EXPECT_TRUE(comesToReadPart("包裹已经发货"));
 }
 
-TEST_F(MessagesTest, nothingOfAnEarlierCustomerStays)
-{
-    const auto openSwitches = [] {
-        open("msgcenter://");
-        tap(*VLUIUtils::selectedTab()->top()->navigationItem().right().first());
-    };
-    const auto openRow = [](const char *link, const char *row) {
-        return [=] {
-            open(link);
-            tap(row);
-        };
-    };
-    const struct {
-        std::function<void()> enter;
-        const char *action;
-        const char *linsOwn;
-    } cases[] = {
-        { openRow("msgcenter://", "我的消息"), "news_notification_get", "您有一个包裹已经发货，点击查看物流进度。" },
-        { openSwitches, "news_notification_switch", "系统消息" },
-        { openRow("setting://", "推送设置"), "get_message_settings", "客服回复" },
-        { openRow("setting://", "我的优惠"), "get_message_discount", "商品已到货" },
-        { openRow("bagcs://", "提问记录"), "get_user_feedback_list", "可以，新的锅盖明天寄出。" },
-        { [] { open("fb://id=6001&tid=3"); }, "get_user_feedback_detail", "可以，新的锅盖明天寄出。" },
-    };
-    for (const auto &[enter, action, linsOwn] : cases) {
-        SCOPED_TRACE(action);
-        logIn("lin");
-        enter();
-        waitForReplies();
-        ASSERT_TRUE(comesToRead(linsOwn));
-        open("about://");
-        auto late = shop.on(action).hold();
-        logIn("new");
-        notify(AppNotice::customerDidChange);
-        goBack();
-        EXPECT_TRUE(eventually([&] { return late.hits() == 1; }));
-        EXPECT_FALSE(reads(linsOwn));
-        late.release();
-        waitForReplies();
-        while (VLUIUtils::selectedTab()->screens().size() > 1)
-            goBack();
-    }
-}
-
 TEST_F(MessagesTest, aGuestWhoLogsInGetsWhatWasAskedFor)
 {
     const std::pair<std::function<void()>, const char *> cases[] = {

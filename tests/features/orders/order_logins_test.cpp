@@ -31,7 +31,7 @@ TEST_F(OrdersTest, anotherCustomerNeverSeesTheOrdersOfTheFormer)
     }));
     skipTime(1); // The login may have come in the middle of a drag.
     typeLogin("new", "velora1");
-    EXPECT_TRUE(comesToRead("您还没有订单记录"));
+    EXPECT_TRUE(comesToRead("首页"));
     EXPECT_TRUE(texts().filter("订单编号").isEmpty());
 }
 

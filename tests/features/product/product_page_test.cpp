@@ -1,3 +1,4 @@
+#include "base/clock.h"
 #include "features/product/buying/text_field.h"
 #include "features/product/delivery/delivery_store.h"
 #include "features/product/header/collect_button.h"

@@ -146,7 +146,7 @@ TEST_F(Writing, anOwnProductAndAMerchantsWithPhotos)
 TEST_F(Writing, aFailureKeepsAllForAnotherTry)
 {
     writeAboutThePillow();
-    shop.on(AddReview).drop();
+    shop.on(AddReview).error(7);
     tap("发表评论");
     ASSERT_TRUE(comesToRead("抱歉，提交失败，再试试吧"));
     EXPECT_EQ(sent(AddReview).size(), 1);
@@ -160,7 +160,8 @@ TEST_F(Writing, theListLearnsOfAReviewWhoseReplyIsGarbled)
     writeAboutThePillow();
     shop.on(AddReview).edit([](sampleshop::Json &reply) { reply = "?"; });
     tap("发表评论");
-    ASSERT_TRUE(comesToRead("抱歉，提交失败，再试试吧"));
+    ASSERT_TRUE(comesToReadPart("评论可能已经发表"));
+    tap("确定");
     goBack();
     EXPECT_TRUE(comesToRead("5/10"));
     EXPECT_EQ(sent(AddReview).size(), 1);
@@ -190,7 +191,7 @@ TEST_F(Writing, somebodyElseWhoLogsInNeitherSendsNorSeesTheReview)
     shop.on(AddReview).error(ErrorCode::LoginNeeded);
     tap("发表评论");
     typeLogin("new", "velora1");
-    EXPECT_TRUE(comesToRead("只有在Velora成功购物的用户才可以发表评论"));
+    EXPECT_TRUE(ceasesToRead("枕头很软，很喜欢"));
     waitForReplies();
     EXPECT_EQ(sent(AddReview).size(), 1);
 }

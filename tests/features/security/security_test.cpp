@@ -169,8 +169,10 @@ TEST_F(SecurityTest, passwordsAndCodesReachNoLogAndNoFile)
     type("topsecret");
     shop.on("set_payment_password").body("<html>", "text/html");
     confirm();
-    skipTime(3);
+    EXPECT_TRUE(reads("新的支付密码可能已经生效，请先用它试试。"));
     confirm();
+    confirm();
+    tap("再次提交");
     leaveSuccess("恭喜，支付密码设置成功！");
 
     tap("登录密码修改");

@@ -87,10 +87,11 @@ TEST_F(ShakeTest, aGuestsCouponWaitsForTheLoginAndIsBoundOnce)
 
     shop.on(Bind).drop();
     tap("立即领取");
-    ASSERT_TRUE(comesToRead(NetworkError));
-    ASSERT_TRUE(ceasesToRead(NetworkError));
+    ASSERT_TRUE(comesToReadPart("礼券可能已经领取"));
+    tap("确定");
     shop.on(Bind).error(1, "活动太火爆");
     tap("立即领取");
+    tap("再次提交");
     ASSERT_TRUE(comesToRead("活动太火爆"));
     ASSERT_TRUE(ceasesToRead("活动太火爆"));
 
@@ -166,7 +167,7 @@ TEST_F(ShakeTest, failuresAreToldAndCanBeGotOver)
 
     shop.on(Draw).status(503);
     draw();
-    EXPECT_TRUE(comesToRead(NetworkError));
+    EXPECT_TRUE(comesToRead("网络异常，没有收到结果"));
     savePicture("shake-failed");
     skipTime(3);
     shop.on(Draw).error(1, "今天的机会用完了");

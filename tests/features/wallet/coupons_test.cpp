@@ -201,23 +201,6 @@ TEST_F(WalletTest, aGuestLogsInOrLeaves)
     EXPECT_TRUE(comesToRead("您的礼品卡账户可用金额为￥160.00"));
 }
 
-TEST_F(WalletTest, aBalanceThatWaitsOnAnotherTabIsNotShownToTheNextCustomer)
-{
-    openAs("lin", "balance://");
-    ASSERT_TRUE(reads("¥ 128.50"));
-    selectTab(Tab::Category);
-    selectTab(Tab::Home);
-    waitForReplies();
-    EXPECT_EQ(sent("get_cust_info").size(), 1);
-
-    selectTab(Tab::Category);
-    logIn("new");
-    notify(AppNotice::customerDidChange);
-    selectTab(Tab::Home);
-    EXPECT_FALSE(reads("¥ 128.50"));
-    EXPECT_TRUE(eventually([&] { return shop.requests("get_cust_info").size() == 2; }));
-}
-
 TEST_F(WalletTest, balanceAndPointsAreShortenedAboveAHundredThousand)
 {
     const std::array<const char *, 3> cases[] = {
@@ -255,18 +238,6 @@ TEST_F(WalletTest, aFigureThatFailsToComeIsNotZeroAndCanBeAskedForAgain)
         tap("刷新一下");
         EXPECT_TRUE(comesToRead(content));
     }
-}
-
-TEST_F(WalletTest, anotherCustomersCouponIsLeftAndTheListLoadsAnew)
-{
-    openAs("lin", "coupon://");
-    tap("全场满 199 减 20");
-    push(blankScreen("above"));
-    logIn("new");
-    notify(AppNotice::customerDidChange);
-    goBack();
-    ASSERT_TRUE(comesToRead("您暂时没有礼券"));
-    EXPECT_EQ(shown("全场满|您共有"), "");
 }
 
 }

@@ -3,7 +3,7 @@
 #include "core/session/user_info.h"
 #include "kit/refreshing/refresh_view.h"
 #include "kit/view_parts.h"
-#include "kit/waiting/sending.h"
+#include "kit/waiting/asking.h"
 #include "shell/shell_test.h"
 #include "support/customer.h"
 #include "ui/controls/button.h"
@@ -276,7 +276,7 @@ TEST_F(LoaderTest, aLoginThatWasGivenUpComesAgainOnlyForATap)
 TEST_F(LoaderTest, sendingGoesOutOnceAndAlwaysEnds)
 {
     const auto button = make<ui::Button>();
-    Sending sending;
+    Asking sending;
     Heard<VLModel> heard;
     const auto begin = [&] { return sending.begin<VLModel>(*button, Waiting::resting(), heard); };
 

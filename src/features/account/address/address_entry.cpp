@@ -4,6 +4,8 @@
 #include "core/support/data.h"
 #include "kit/overlays/toast.h"
 #include "kit/palette.h"
+#include "services/account/address_service.h"
+#include "services/trade/order_service.h"
 
 namespace {
 
@@ -144,11 +146,20 @@ void AddressEntry::save()
 {
     if (const QString omission = firstOmission(); !omission.isNull())
         return VLToast::showToast(omission, ToastSeconds);
-    const Waiting waiting = editor_.masksWhileSaving ? Waiting::mask() : Waiting::resting();
-    const auto done = saving_.begin(*editor_.saveButton, waiting, this, &AddressEntry::saveDidEnd);
-    if (!done)
+    if (saving_.isBusy())
         return;
     UserOperateLog::addUserOperate(LogPage::AddressEditor, LogEvent::SaveAddress);
+    const bool isNew = purpose_ == Purpose::NewAddress;
+    const auto refused = [failure = isNew ? "新增地址失败" : "修改地址失败"](const VLModel &reply) {
+        const bool hasReason = VLFunction::checkStringValid(reply.errorMsg);
+        VLToast::showToast(hasReason ? QString("%1:%2").arg(failure, reply.errorMsg) : failure, ToastSeconds);
+    };
+    saving_.setUp(*editor_.saveButton,
+        { .waiting = editor_.masksWhileSaving ? Waiting::mask() : Waiting::resting(),
+            .doubt = "地址可能已经保存，请先查看收货地址。",
+            .isHarmlessTwice = !isNew,
+            .toastSeconds = ToastSeconds,
+            .refused = Action<const VLModel &>::unowned(refused) });
 
     if (purpose_ == Purpose::OrderReceiver) {
         ReceiverOrder change;
@@ -156,7 +167,8 @@ void AddressEntry::save()
         change.receiver_name = textOf(Name);
         change.receiver_mobile_tel = textOf(CellPhone);
         change.receiver_tel = textOf(LandLine);
-        return orderService_.ReceiverupdateOrder(change, done);
+        saving_.send({ this, &AddressEntry::didSave }, &VLOrderService::ReceiverupdateOrder, change);
+        return;
     }
     const AddressForm form { .province_id = item_.pid,
         .city_id = item_.cid,
@@ -166,21 +178,16 @@ void AddressEntry::save()
         .postcode = textOf(ZipCode),
         .mobile = textOf(CellPhone),
         .tel = textOf(LandLine) };
-    const auto didSave = VLAddressService::AddressAction::unowned(done);
-    if (purpose_ == Purpose::NewAddress)
-        addressService_.addAddress(form, didSave);
+    if (isNew)
+        saving_.send({ this, &AddressEntry::didSave }, &VLAddressService::addAddress, form);
     else
-        addressService_.modifyAddressByAddressId(item_.address_id, form, didSave);
+        saving_.send(
+            { this, &AddressEntry::didSave }, &VLAddressService::modifyAddressByAddressId, item_.address_id, form);
 }
 
-void AddressEntry::saveDidEnd(const VLModel &reply)
+void AddressEntry::didSave(const VLModel &reply)
 {
-    if (reply.hasError) {
-        const QString failure = purpose_ == Purpose::NewAddress ? "新增地址失败" : "修改地址失败";
-        const bool hasReason = VLFunction::checkStringValid(reply.errorMsg);
-        return VLToast::showToast(hasReason ? failure + ':' + reply.errorMsg : failure, ToastSeconds);
-    }
-    saving_.rest(*editor_.saveButton, Waiting::resting());
+    saving_.rest();
     if (const QString reward = reply.dictOriginalData["task_msg"]["errorMsg"].text(); !reward.isEmpty())
         editor_.rewarded(reward);
     editor_.saved();

@@ -1,9 +1,7 @@
 #pragma once
 
 #include "features/account/address/address_list_item.h"
-#include "kit/waiting/sending.h"
-#include "services/account/address_service.h"
-#include "services/trade/order_service.h"
+#include "shell/loading/sending.h"
 #include "ui/controls/button.h"
 #include "ui/entry/text_field.h"
 #include "ui/scrolling/scroll_view.h"
@@ -48,7 +46,7 @@ private:
     void willBeginDragging(ui::ScrollView &scrollView) override { scrollView.endEditing(); }
 
     QString firstOmission() const; // Null if the form can be sent.
-    void saveDidEnd(const VLModel &reply);
+    void didSave(const VLModel &reply);
 
     const Purpose purpose_;
     const QString orderId_;
@@ -56,7 +54,5 @@ private:
     Editor editor_;
     std::array<Ref<ui::TextField>, Fields> fields_;
 
-    VLAddressService addressService_;
-    VLOrderService orderService_;
-    Sending saving_;
+    Sending saving_ { this };
 };

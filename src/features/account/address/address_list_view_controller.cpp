@@ -134,7 +134,17 @@ void AddressListViewController::viewDidLoad()
         .emptyCodes = { NoAddressCode },
         .login = order_ ? LoaderOptions::Login::Never : LoaderOptions::Login::Needed, // A panel would cover it.
         .didFail = { this, &AddressListViewController::listDidFail } });
-    customerWatch_.start(*this, { this, &AddressListViewController::hideRows });
+
+    const auto refused = [this](const VLModel &reply) {
+        closePanelForLogin(reply);
+        VLToast::showToast(reply.getErrorMsg());
+    };
+    changing_.setUp(
+        { .waiting = order_ ? Waiting::mask() : Waiting::none(), // A panel that closed would miss the outcome.
+            .isHarmlessTwice = true,
+            .login = order_ ? SendingOptions::Login::Never : SendingOptions::Login::SendAgain,
+            .refused = { this, refused },
+            .reload = { this, [this] { loader_.load(); } } });
 }
 
 void AddressListViewController::getData()
@@ -193,29 +203,23 @@ void AddressListViewController::editItem(const AddressListItem &item)
 
 void AddressListViewController::saveForOrder(const QString &addressId)
 {
-    const auto done = saving_.begin(view(), Waiting::mask(), this, &AddressListViewController::saveDidEnd);
-    if (!done)
-        return;
     const QString itemsType = QString::number(order_->order_items_type);
-    if (integerOf(order_->shop_id) == PartnerShop)
-        return changeService_.saveAddress(
-            addressId, order_->shop_id, itemsType, VLAddressService::AddressAction::unowned(done));
-
-    const auto didSave = [done](OrderFlowN form) {
-        if (std::ranges::any_of(
-                form.order_list, [](const auto &order) { return integerOf(order->cur_edit_step) == 0; })) {
-            form.hasError = true;
-            form.errorMsg = "不支持此地址，请重新选择";
-        }
-        done(form);
-    };
-    checkOutService_.saveAddress(addressId, order_->shop_id, itemsType, { this, didSave });
+    if (integerOf(order_->shop_id) == PartnerShop) {
+        const auto didSave = [](const VLAddress &) { SidePanel::close(); };
+        changing_.send({ this, didSave }, &VLAddressService::saveAddress, addressId, order_->shop_id, itemsType);
+    } else {
+        changing_.send({ this, &AddressListViewController::didSaveForOrder }, &VLCheckOutService::saveAddress,
+            addressId, order_->shop_id, itemsType);
+    }
 }
 
-void AddressListViewController::saveDidEnd(const VLModel &reply)
+void AddressListViewController::didSaveForOrder(const OrderFlowN &flow)
 {
-    closePanelForLogin(reply);
-    reply.hasError ? VLToast::showToast(reply.getErrorMsg()) : SidePanel::close();
+    const auto needsOther = [](const auto &order) { return integerOf(order->cur_edit_step) == 0; };
+    if (std::ranges::any_of(flow.order_list, needsOther))
+        VLToast::showToast("不支持此地址，请重新选择");
+    else
+        SidePanel::close();
 }
 
 double AddressListViewController::heightForRow(ui::TableView &table, ui::IndexPath path)
@@ -254,12 +258,7 @@ void AddressListViewController::didSelectRow(ui::TableView &table, ui::IndexPath
 
 void AddressListViewController::commitDeletion(ui::TableView &, ui::IndexPath path)
 {
-    const auto didDelete = [this](const VLAddress &reply) {
-        reply.hasError ? UIFactory::showErrorMsg(reply.getErrorMsg()) : loader_.load();
-    };
-    VLAddressService::AddressAction done { this, didDelete };
-    if (order_) // The panel stays until then: it may be the order's address.
-        done = saving_.begin(view(), Waiting::mask(), done);
-    if (done)
-        changeService_.deleteAddressByAddressId(elementAt(items_, path.row).address_id, done);
+    const auto didDelete = [this](const VLAddress &) { loader_.load(); };
+    changing_.send(
+        { this, didDelete }, &VLAddressService::deleteAddressByAddressId, elementAt(items_, path.row).address_id);
 }

@@ -1,11 +1,10 @@
 #pragma once
 
 #include "features/account/address/address_list_item.h"
-#include "kit/waiting/sending.h"
 #include "services/account/address_service.h"
 #include "services/trade/check_out_service.h"
-#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
+#include "shell/loading/sending.h"
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
 
@@ -37,7 +36,7 @@ private:
     void dataDidLoad(const VLAddress &reply);
     void addNewAddress();
     void saveForOrder(const QString &addressId);
-    void saveDidEnd(const VLModel &reply);
+    void didSaveForOrder(const OrderFlowN &flow);
 
     // The addresses, and then the row that adds one.
     int numberOfRows(ui::TableView &, int) override { return items_.size() + 1; }
@@ -50,10 +49,7 @@ private:
 
     const std::optional<PendingOrder> order_;
     VLAddressService listService_;
-    VLAddressService changeService_;
-    VLCheckOutService checkOutService_;
-    Sending saving_;
-    CustomerWatch customerWatch_;
+    Sending changing_ { this }; // The order's address, or the list itself.
     Loader loader_ { this, &AddressListViewController::getData };
     QList<AddressListItem> items_;
 

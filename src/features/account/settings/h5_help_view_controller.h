@@ -1,12 +1,13 @@
 #pragma once
 
 #include "services/content/cms_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 #include "ui/web/web_page.h"
 
 // The shop's help: HTML inside composed pages, which link to each other by "page_id".
-class H5HelpViewController : public ui::ViewController, public ui::WebDelegate {
+class H5HelpViewController : public ui::ViewController, public ForAnybody, public ui::WebDelegate {
 public:
     H5HelpViewController();
 

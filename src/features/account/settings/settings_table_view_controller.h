@@ -1,12 +1,16 @@
 #pragma once
 
+#include "shell/current_customer.h"
 #include "ui/entry/text_field.h"
 #include "ui/overlays/progress_overlay.h"
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
 
 // The size of pictures and their cache, and the ways to help, the version, feedback and the reader app.
-class SettingsTableViewController : public ui::ViewController, public ui::TableDataSource, public ui::TextDelegate {
+class SettingsTableViewController : public ui::ViewController,
+                                    public ForAnybody,
+                                    public ui::TableDataSource,
+                                    public ui::TextDelegate {
 public:
     SettingsTableViewController();
 

@@ -1,6 +1,5 @@
 #include "features/cart/promotions/cart_giftlist_view.h"
 
-#include "core/request/outcome.h"
 #include "features/cart/cart_parts.h"
 #include "kit/overlays/toast.h"
 #include "kit/panels/side_panel.h"
@@ -101,6 +100,12 @@ VLCartGiftlistView::VLCartGiftlistView(const CommonProduct &mainProduct, Action<
     , giftList_(giftsInStock(mainProduct))
     , update_(std::move(update))
 {
+    const auto forgetWhatHolds = [this] {
+        originalSelectGiftId_.reset();
+        update_();
+    };
+    sending_.setUp(
+        { .waiting = SidePanel::lockingSpinner(), .isHarmlessTwice = true, .reload = { this, forgetWhatHolds } });
     if (const auto chosen = std::ranges::find_if(giftList_, &CartGift::isChosen); chosen != giftList_.end())
         selectGiftId_ = originalSelectGiftId_ = chosen->id;
 
@@ -140,23 +145,17 @@ void VLCartGiftlistView::done()
         return UIFactory::showErrorMsg("请选择换购品");
     if (sending_.isBusy())
         return;
-    if (selectGiftId_ != originalSelectGiftId_)
-        return service_.addGift(*selectGiftId_, mainProductId_,
-            sending_.begin(*this, SidePanel::lockingSpinner(), this, &VLCartGiftlistView::addGiftDidLoad));
+    if (selectGiftId_ != originalSelectGiftId_) {
+        const auto didAdd = [update = update_](const VLModel &) {
+            update();
+            closePanel();
+        };
+        sending_.send(
+            Action<const VLModel &>::unowned(didAdd), &VLCartService::addGift, *selectGiftId_, mainProductId_);
+        return;
+    }
     if (!selectGiftId_)
         update_();
-    closePanel();
-}
-
-void VLCartGiftlistView::addGiftDidLoad(const VLModel &reply)
-{
-    if (isOutcomeUnknown(reply)) {
-        originalSelectGiftId_.reset();
-        update_();
-    }
-    if (reply.hasError)
-        return UIFactory::showErrorMsg(reply.getErrorMsg());
-    update_();
     closePanel();
 }
 

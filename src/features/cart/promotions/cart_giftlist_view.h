@@ -1,8 +1,8 @@
 #pragma once
 
 #include "features/cart/promotions/promotion_cells.h"
-#include "kit/waiting/sending.h"
 #include "services/trade/cart_service.h"
+#include "shell/loading/sending.h"
 #include "ui/tables/table_view.h"
 
 #include <optional>
@@ -16,7 +16,6 @@ private:
     void addToolsBar();
     void choose(const QString &giftId);
     void done();
-    void addGiftDidLoad(const VLModel &reply);
 
     int numberOfRows(ui::TableView &, int) override;
     double heightForRow(ui::TableView &, ui::IndexPath path) override;
@@ -29,7 +28,6 @@ private:
     const Action<> update_;
     std::optional<QString> originalSelectGiftId_;
     std::optional<QString> selectGiftId_; // "0" after unticking one, empty for "no gift": the server is told which.
-    VLCartService service_;
-    Sending sending_;
+    Sending sending_ { this };
     const Ref<ui::TableView> table_ = make<ui::TableView>();
 };

@@ -4,11 +4,9 @@
 #include "features/club/offers/cate_view.h"
 #include "features/club/sign_on.h"
 #include "kit/dialogs/alert_view.h"
-#include "kit/dialogs/failed_purchase.h"
 #include "kit/overlays/empty_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/view_parts.h"
-#include "shell/loading/lapsed_login.h"
 #include "shell/login_presenter.h"
 
 #include <cmath>
@@ -75,6 +73,7 @@ void GiftItemViewController::viewDidLoad()
 
     loader_.setUp({ .toast = LoaderOptions::Toast::Always });
     loader_.loadMoreAtEndOf(grid_->table());
+    sending_.setUp({ .waiting = Waiting::mask(), .doubt = "礼券可能已经兑换，请先查看“购物礼券”。" });
     loader_.load();
     signOn_->getStateIfLoggedIn();
 }
@@ -121,14 +120,7 @@ void GiftItemViewController::exchangeButtonPressed()
 // The mask keeps the customer here until the outcome is known.
 void GiftItemViewController::exchange()
 {
-    if (const auto done = sending_.begin(view(), Waiting::mask(), this, &GiftItemViewController::exchangeDidLoad))
-        exchangeService_.exchangeForApplyID(aid_, done);
-}
-
-void GiftItemViewController::exchangeDidLoad(const VLYBExchangeResult &result)
-{
-    if (!result.hasError)
-        VLToast::showToast("兑换成功，请在结算中使用", 3);
-    else if (!logInAgainAfter(result, view(), { this, &GiftItemViewController::exchange }))
-        tellPurchaseFailed(result, "礼券可能已经兑换，请先查看“购物礼券”。");
+    const auto didExchange = [](const VLYBExchangeResult &) { VLToast::showToast("兑换成功，请在结算中使用", 3); };
+    sending_.send(
+        Action<const VLYBExchangeResult &>::unowned(didExchange), &VLYuanbaoService::exchangeForApplyID, aid_);
 }

@@ -1,15 +1,16 @@
 #pragma once
 
 #include "kit/tables/grid_view.h"
-#include "kit/waiting/sending.h"
 #include "services/wallet/yuanbao_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
+#include "shell/loading/sending.h"
 
 class OfferCard;
 class SignOn;
 
 // One coupon on offer: the products that it is good for, and its exchange for yuanbao. A CMS page may embed its view.
-class GiftItemViewController : public ui::ViewController, public VLGridViewDataSource {
+class GiftItemViewController : public ui::ViewController, public ForAnybody, public VLGridViewDataSource {
 public:
     explicit GiftItemViewController(const QString &applyId);
     ~GiftItemViewController() override;
@@ -29,15 +30,13 @@ private:
 
     void exchangeButtonPressed();
     void exchange();
-    void exchangeDidLoad(const VLYBExchangeResult &result);
 
     const QString aid_;
     QString cost_; // In yuanbao.
     Records<ProductInfoNewV2> products_;
     VLYuanbaoService listService_;
-    VLYuanbaoService exchangeService_;
     Loader loader_ { this, &GiftItemViewController::getProducts };
-    Sending sending_;
+    Sending sending_ { this };
     const Ref<SignOn> signOn_;
 
     const Ref<OfferCard> card_;

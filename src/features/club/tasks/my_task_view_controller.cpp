@@ -49,7 +49,6 @@ void MyTaskViewController::viewDidLoad()
         .toast = LoaderOptions::Toast::Always,
         .didFail = { this, hideTasks },
     });
-    customerWatch_.start(*this, loader_, { this, hideTasks });
 }
 
 void MyTaskViewController::viewWillAppear()

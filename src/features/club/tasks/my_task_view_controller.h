@@ -1,7 +1,6 @@
 #pragma once
 
 #include "services/wallet/yuanbao_service.h"
-#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 #include "ui/tables/table_view.h"
 
@@ -25,6 +24,5 @@ private:
     Records<VLYBTaskItem> tasks_;
     VLYuanbaoService service_;
     Loader loader_ { this, &MyTaskViewController::getMyTaskInfo };
-    CustomerWatch customerWatch_;
     const Ref<ui::TableView> table_ = make<ui::TableView>();
 };

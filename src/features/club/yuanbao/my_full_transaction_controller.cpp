@@ -8,14 +8,7 @@ void MyFullTransactionController::viewDidLoad()
     list_->fill(view(), loader_, TransactionHeadingsHeight);
     addTransactionHeadings(view(), Palette::mid);
     loader_.setUp({ .toast = LoaderOptions::Toast::Always });
-    customerWatch_.start(*this, loader_, { list_.get(), &List::clear });
     loader_.load();
-}
-
-void MyFullTransactionController::viewWillAppear()
-{
-    if (customerWatch_.takeChange())
-        loader_.load();
 }
 
 void MyFullTransactionController::getTransactions(int page)

@@ -3,7 +3,6 @@
 #include "features/club/club_list.h"
 #include "features/club/yuanbao/yuanbao_cells.h"
 #include "services/wallet/yuanbao_service.h"
-#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 
 // All trades of the yuanbao account, page by page.
@@ -15,13 +14,11 @@ private:
     using List = ClubList<VLYBTradeInfo, MyYuanbaoTransactionCell, &MyYuanbaoTransactionCell::updateData>;
 
     void viewDidLoad() override;
-    void viewWillAppear() override;
 
     void getTransactions(int page);
     void transactionDataDidLoad(const VLYBTransactionList &reply);
 
     VLYuanbaoService service_;
     Loader loader_ { this, &MyFullTransactionController::getTransactions };
-    CustomerWatch customerWatch_;
     const Ref<List> list_ = make<List>();
 };

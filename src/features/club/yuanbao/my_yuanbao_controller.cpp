@@ -20,15 +20,12 @@ void MyYuanbaoController::viewDidLoad()
         .toast = LoaderOptions::Toast::Always,
         .login = LoaderOptions::Login::Needed,
     });
-    customerWatch_.start(*this, loader_, { this, [this] { table_->setAlpha(0); } });
     loader_.load();
 }
 
 void MyYuanbaoController::viewWillAppear()
 {
     notify(VLMessageCenter::messageWasRead);
-    if (customerWatch_.takeChange())
-        loader_.load();
 }
 
 void MyYuanbaoController::getMyAccountInfo()

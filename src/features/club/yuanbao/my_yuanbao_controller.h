@@ -2,7 +2,6 @@
 
 #include "services/messages/message_service.h"
 #include "services/wallet/yuanbao_service.h"
-#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 #include "ui/tables/table_view.h"
 
@@ -39,6 +38,5 @@ private:
     VLYuanbaoService accountService_;
     VLMessageService messageService_;
     Loader loader_ { this, &MyYuanbaoController::getMyAccountInfo };
-    CustomerWatch customerWatch_;
     const Ref<ui::TableView> table_ = make<ui::TableView>();
 };

@@ -71,7 +71,6 @@ void VLFeedbackVC::viewDidLoad()
 
     observe(ui::keyboardWillMove, { this, &VLFeedbackVC::keyboardWillChange });
     setUpLoader();
-    customerWatch_.start(*this, loader_, { this, &VLFeedbackVC::forgetCustomer });
     loader_.load();
 }
 
@@ -79,21 +78,6 @@ void VLFeedbackVC::viewWillAppear()
 {
     setBarHidden(false, ui::Animated::Yes);
     outbox_->setDelegate(this);
-    tableView_->reload();
-    if (customerWatch_.takeChange())
-        loader_.load();
-}
-
-// A question that exists is guarded by the server. One that doesn't yet must not pass to the next customer.
-void VLFeedbackVC::forgetCustomer()
-{
-    if (feedback_id().isNull()) {
-        outbox_->setDelegate({});
-        outbox_ = FeedbackOutbox::ofNewQuestion(outbox_->typeId());
-        outbox_->setDelegate(this);
-    }
-    messagelist_.clear();
-    selectOrderView_->setOrderId({});
     tableView_->reload();
 }
 

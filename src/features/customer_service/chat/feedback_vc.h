@@ -4,7 +4,6 @@
 #include "device/photos.h"
 #include "features/customer_service/chat/chat_bars.h"
 #include "features/customer_service/chat/feedback_outbox.h"
-#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 #include "shell/screens.h"
 #include "ui/tables/table_view.h"
@@ -28,7 +27,6 @@ private:
     void viewDidLoad() override;
     void viewWillAppear() override;
     void setUpLoader();
-    void forgetCustomer();
 
     void requestPage(int page);
     void requestNewest();
@@ -74,7 +72,6 @@ private:
     double lastPosition_ = 0;
 
     Timer closing_;
-    CustomerWatch customerWatch_;
     VLPocketCSService service_;
     Loader loader_ { this, &VLFeedbackVC::requestPage };
 };

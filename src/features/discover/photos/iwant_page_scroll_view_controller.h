@@ -1,11 +1,12 @@
 #pragma once
 
 #include "kit/pagers/image_page_scroll_view.h"
+#include "shell/current_customer.h"
 #include "ui/screens/view_controller.h"
 #include "ui/views/window.h"
 
 // Pictures that are in memory, one to a black page. To be presented; a tap closes it.
-class IWantPageScrollViewController : public ui::ViewController {
+class IWantPageScrollViewController : public ui::ViewController, public ForAnybody {
 public:
     IWantPageScrollViewController();
 

@@ -6,6 +6,7 @@
 #include "features/discover/photos/morvil_assets_controller.h"
 #include "kit/overlays/toast.h"
 #include "kit/view_parts.h"
+#include "services/content/iwant_service.h"
 #include "shell/login_presenter.h"
 
 IWantTextInputViewController::IWantTextInputViewController(const QString &topicId, const PostPhotos &photos)
@@ -76,7 +77,6 @@ void IWantTextInputViewController::didChangeText(ui::TextField &field)
 void IWantTextInputViewController::cancelButtonClicked()
 {
     sending_.cancel();
-    uploadService_.cancelUpload();
     dismiss();
 }
 
@@ -102,19 +102,17 @@ void IWantTextInputViewController::sendMessage()
     if (!VLFunction::checkStringValid(textView_->text().trimmed()))
         return VLToast::showToast("输入框为空");
     sending_.cancel(); // A second send takes the place of the first.
-    uploadService_.uploadWithTopicID(topicId_, textView_->text(),
-        picturesOf(imageSelectView_ ? imageSelectView_->photos() : PostPhotos()),
-        sending_.begin(*textView_, Waiting::spinner(), this, &IWantTextInputViewController::sendStateFinished));
+    const auto refused = [](const VLModel &reply) {
+        VLToast::showToast(VLFunction::checkStringValid(reply.errorMsg) ? reply.errorMsg : "发送失败");
+    };
+    sending_.setUp(*textView_,
+        { .doubt = "内容可能已经发表，请先查看话题。", .refused = Action<const VLModel &>::unowned(refused) });
+    sending_.send({ this, &IWantTextInputViewController::didSend }, &VLIWantService::uploadWithTopicID, topicId_,
+        textView_->text(), picturesOf(imageSelectView_ ? imageSelectView_->photos() : PostPhotos()));
 }
 
-void IWantTextInputViewController::sendStateFinished(const VLModel &reply)
+void IWantTextInputViewController::didSend()
 {
-    if (reply.errorCode == ErrorCode::LoginNeeded)
-        return logInAndSend();
-    if (reply.hasError) {
-        const QString message = reply.isNetworkFailure() ? reply.getErrorMsg() : reply.errorMsg;
-        return VLToast::showToast(VLFunction::checkStringValid(message) ? message : "发送失败");
-    }
     isSent_ = true;
     if (!presented())
         dismiss();

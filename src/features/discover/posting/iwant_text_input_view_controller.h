@@ -1,8 +1,7 @@
 #pragma once
 
 #include "features/discover/posting/image_selector_view.h"
-#include "kit/waiting/sending.h"
-#include "services/content/iwant_service.h"
+#include "shell/loading/sending.h"
 #include "ui/entry/text_field.h"
 #include "ui/scrolling/scroll_view.h"
 #include "ui/views/label.h"
@@ -29,11 +28,10 @@ private:
     void sendButtonClicked();
     void logInAndSend();
     void sendMessage();
-    void sendStateFinished(const VLModel &reply);
+    void didSend();
 
     const QString topicId_;
-    VLIWantService uploadService_;
-    Sending sending_;
+    Sending sending_ { this };
     bool isSent_ = false;
 
     const Ref<ui::TextField> textView_ = make<ui::TextField>(QRectF(), ui::TextField::ManyLines);

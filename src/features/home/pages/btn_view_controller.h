@@ -1,12 +1,13 @@
 #pragma once
 
 #include "services/search/search_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 
 class ProductTable;
 
 // A CMS page that is a ready-made search: it lists what the query finds.
-class BtnViewController : public ui::ViewController {
+class BtnViewController : public ui::ViewController, public ForAnybody {
 public:
     BtnViewController(const QString &query, const QString &pageId);
     ~BtnViewController() override;

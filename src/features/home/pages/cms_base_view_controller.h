@@ -2,13 +2,14 @@
 
 #include "base/clock.h"
 #include "services/content/cms_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 #include "shell/screens.h"
 #include "ui/controls/button.h"
 
 // The screen for any CMS page. It loads the page; its template or else its first component decides what shows it.
-class CMSBaseViewController : public ui::ViewController {
+class CMSBaseViewController : public ui::ViewController, public ForAnybody {
 public:
     explicit CMSBaseViewController(const CmsPageLink &link);
 

@@ -1,12 +1,13 @@
 #pragma once
 
 #include "services/content/cms_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 #include "ui/web/web_page.h"
 
 // A CMS page whose components carry HTML. Its links to anything but the web are the client's own.
-class CMSHtmlViewController : public ui::ViewController, public ui::WebDelegate {
+class CMSHtmlViewController : public ui::ViewController, public ForAnybody, public ui::WebDelegate {
 public:
     explicit CMSHtmlViewController(const QString &pageID);
 

@@ -2,12 +2,13 @@
 
 #include "cms/cms_view.h"
 #include "features/home/pages/further_pages.h"
+#include "shell/current_customer.h"
 #include "ui/screens/view_controller.h"
 
 class ProductTable;
 
 // A CMS page that is a list of products, maybe under a banner or a row of shops.
-class VLCMSProductListVC : public ui::ViewController, public CMSViewDelegate {
+class VLCMSProductListVC : public ui::ViewController, public ForAnybody, public CMSViewDelegate {
 public:
     VLCMSProductListVC(const VLCmsInfo &firstPage, const QString &pageId, const Params &filterParams);
     ~VLCMSProductListVC() override;

@@ -2,11 +2,12 @@
 
 #include "cms/recommendations/recommendation.h"
 #include "services/product/bang_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 
 // "猜你喜欢": personal recommendations, or the best-sellers for a customer who has none.
-class GuessYouLikeViewController : public ui::ViewController {
+class GuessYouLikeViewController : public ui::ViewController, public ForAnybody {
 public:
     GuessYouLikeViewController();
 

@@ -7,6 +7,7 @@
 #include "core/session/message_center.h"
 #include "kit/dialogs/dialog.h"
 #include "kit/overlays/toast.h"
+#include "services/account/wishlist_service.h"
 #include "shell/app_notices.h"
 #include "shell/links/router.h"
 #include "shell/login_presenter.h"
@@ -39,7 +40,6 @@ void ProductRecommendTask::stop()
     hasRun_ = true;
     VLProductRecommendView::closeView();
     adsService_.cancelService();
-    wishService_.cancelService();
 }
 
 void ProductRecommendTask::setIsShow(bool isShow)
@@ -97,13 +97,10 @@ void ProductRecommendTask::didChoose(VLProductRecommendView::Choice choice)
 
 void ProductRecommendTask::addCollect()
 {
-    if (!wishService_.isBusy())
-        wishService_.addWishlist(product_->vl_id, { this, &ProductRecommendTask::wishDataDidLoad });
-}
-
-void ProductRecommendTask::wishDataDidLoad(const VLModel &reply)
-{
-    VLToast::showToast(reply.hasError ? reply.getErrorMsg() : "收藏成功");
-    if (!reply.hasError)
+    const auto didWish = [](const VLModel &) {
+        VLToast::showToast("收藏成功");
         VLProductRecommendView::changeColllectState();
+    };
+    wishing_.setUp(ui::window(), { .waiting = Waiting::none(), .isHarmlessTwice = true });
+    wishing_.send(Action<const VLModel &>::unowned(didWish), &VLWishlistService::addWishlist, product_->vl_id);
 }

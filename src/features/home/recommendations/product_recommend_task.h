@@ -2,8 +2,8 @@
 
 #include "base/clock.h"
 #include "features/home/recommendations/product_recommend_view.h"
-#include "services/account/wishlist_service.h"
 #include "services/content/ads_service.h"
+#include "shell/loading/sending.h"
 
 // While the home screen shows, this brings up a recommended product from time to time.
 class ProductRecommendTask : public Object {
@@ -21,12 +21,11 @@ private:
     void recommendDidLoad(const VLADList &reply);
     void didChoose(VLProductRecommendView::Choice choice);
     void addCollect();
-    void wishDataDidLoad(const VLModel &reply);
 
     Timer timer_;
     bool isShow_ = false;
     bool hasRun_ = false; // Until then the first wait is shorter.
     VLAdsService adsService_;
-    VLWishlistService wishService_;
+    Sending wishing_ { this };
     Shared<CommonProduct> product_; // The last one shown.
 };

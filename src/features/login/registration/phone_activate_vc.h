@@ -1,14 +1,15 @@
 #pragma once
 
-#include "kit/waiting/sending.h"
+#include "kit/waiting/asking.h"
 #include "services/account/user_service.h"
+#include "shell/current_customer.h"
 #include "ui/controls/button.h"
 #include "ui/entry/text_field.h"
 #include "ui/screens/view_controller.h"
 
 // Takes the code that confirms a registration by mobile number. It stays until whoever hears `activated` removes it.
 // Till then "提交" tells them again, for the code is used up.
-class VLPhoneActivateVC : public ui::ViewController, public ui::TextDelegate {
+class VLPhoneActivateVC : public ui::ViewController, public ForAnybody, public ui::TextDelegate {
 public:
     VLPhoneActivateVC(const QString &phoneNumber, const QString &password, Action<> activated);
 
@@ -27,7 +28,7 @@ private:
     const Action<> activated_;
     bool isActivated_ = false;
     VLUserService service_;
-    Sending sending_;
+    Asking sending_;
     const Ref<ui::TextField> activateCodeTextField_ = make<ui::TextField>(QRectF(15, 0, 290, 44));
     Ref<ui::Button> submitButton_;
 };

@@ -1,10 +1,11 @@
 #pragma once
 
+#include "shell/current_customer.h"
 #include "ui/screens/view_controller.h"
 #include "ui/web/web_page.h"
 
 // The terms that a new customer accepts. It is presented in a navigation controller, and leads nowhere.
-class VLRegRulesWebVC : public ui::ViewController, public ui::WebDelegate {
+class VLRegRulesWebVC : public ui::ViewController, public ForAnybody, public ui::WebDelegate {
 public:
     enum class Rules { Trade = 0, Community = 1 };
 

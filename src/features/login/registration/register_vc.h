@@ -4,10 +4,11 @@
 #include "features/login/captcha_source.h"
 #include "features/login/credentials_form.h"
 #include "features/login/registration/reg_rules_web_vc.h"
-#include "kit/waiting/sending.h"
+#include "kit/waiting/asking.h"
+#include "shell/current_customer.h"
 
 // The client's own registration, by mobile number or e-mail address. It logs the new customer in, and leaves.
-class VLRegisterVC : public ui::ViewController {
+class VLRegisterVC : public ui::ViewController, public ForAnybody {
 public:
     explicit VLRegisterVC(Action<bool> completion = {}); // Of the login flow that it is a part of.
 
@@ -33,7 +34,7 @@ private:
     VLUserService service_;
     SavedLogin account_; // As it was sent.
     QString registeredName_; // Of the account that has been made. All that it still needs is the login.
-    Sending sending_;
+    Asking sending_;
 
     const Ref<CredentialsForm> form_;
     const Ref<CaptchaSource> captcha_ = make<CaptchaSource>(form_->captchaView);

@@ -3,7 +3,6 @@
 #include "core/support/links.h"
 #include "features/lottery/betting/per_information_ctrller.h"
 #include "features/lottery/betting/success_lotty_view_controller.h"
-#include "kit/dialogs/failed_purchase.h"
 #include "kit/overlays/toast.h"
 #include "kit/web/link_check.h"
 #include "shell/login_presenter.h"
@@ -55,7 +54,7 @@ void LottertichketViewController::didFailLoad(ui::WebPage &page)
 
 bool LottertichketViewController::isBetUnderWay() const
 {
-    return isLoggingIn_ || sending_.isBusy() || (form_ && form_.get()->parent()) || isOrdered_;
+    return isLoggingIn_ || asking_.isBusy() || sending_.isBusy() || (form_ && form_.get()->parent()) || isOrdered_;
 }
 
 void LottertichketViewController::beginBet(const QString &bet)
@@ -79,7 +78,7 @@ void LottertichketViewController::askForStatus(const QString &bet)
 {
     isLoggingIn_ = false;
     const auto didAnswer = [this, bet](const VLModel &status) { lotteryStatusLoadData(bet, status); };
-    if (const auto done = sending_.begin<VLModel>(view(), Waiting::spinner(), { this, didAnswer }))
+    if (const auto done = asking_.begin<VLModel>(view(), Waiting::spinner(), { this, didAnswer }))
         betService_.getLotteryuserStatus(done);
 }
 
@@ -103,17 +102,12 @@ void LottertichketViewController::lotteryStatusLoadData(const QString &bet, cons
 
 void LottertichketViewController::submit(const QString &bet, const LotterySubmitOrder &buyer)
 {
-    const auto didAnswer = [this, bet](const VLModel &order) { lotterySubmitLoadData(bet, order); };
-    if (const auto done = sending_.begin<VLModel>(view(), Waiting::spinner(), { this, didAnswer }))
-        betService_.getLotterySubmitOrder(bet, buyer, done);
+    sending_.send(
+        { this, &LottertichketViewController::didOrder }, &VLLotteryService::getLotterySubmitOrder, bet, buyer);
 }
 
-void LottertichketViewController::lotterySubmitLoadData(const QString &bet, const VLModel &order)
+void LottertichketViewController::didOrder(const VLModel &order)
 {
-    if (order.errorCode == ErrorCode::LoginNeeded)
-        return logInFor(bet); // Whoever comes back may be another claimant, so the status is asked again.
-    if (order.hasError)
-        return tellPurchaseFailed(order, "投注可能已经提交，请先查看“我的订单”。");
     isOrdered_ = true;
     if (ui::NavigationController *const stack = navigationController())
         stack->popToRoot(ui::Animated::No);

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "features/lottery/partner_page.h"
-#include "kit/waiting/sending.h"
+#include "kit/waiting/asking.h"
+#include "shell/loading/sending.h"
 
 // The partner's page for choosing numbers. It hands over a bet as a link, which this screen makes an order.
 class LottertichketViewController : public ui::ViewController, public BusyWhileLoading {
@@ -24,13 +25,14 @@ private:
     void askForStatus(const QString &bet);
     void lotteryStatusLoadData(const QString &bet, const VLModel &status);
     void submit(const QString &bet, const LotterySubmitOrder &buyer);
-    void lotterySubmitLoadData(const QString &bet, const VLModel &order);
+    void didOrder(const VLModel &order);
 
     PartnerPage page_;
     QStringList partnerHosts_; // Of the address that the shop has named, and of its redirects.
     bool isOwnLoad_ = false; // That address is being fetched.
     VLLotteryService betService_;
-    Sending sending_;
+    Asking asking_;
+    Sending sending_ { this, { .doubt = "投注可能已经提交，请先查看“我的订单”。" } };
     Weak<ui::ViewController> form_;
     bool isLoggingIn_ = false;
     bool isOrdered_ = false;

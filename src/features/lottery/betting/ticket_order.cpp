@@ -10,12 +10,6 @@ TicketOrder::TicketOrder(ui::ViewController &screen, const QString &orderId, Act
     , changed_(std::move(changed))
 {
     loader_.setUp(LoaderOptions::unseen({ &screen_, [this] { setState(State::Failed); } }));
-    const auto forget = [this] {
-        detail_ = {};
-        betLines_.clear();
-        setState(State::Asking);
-    };
-    customerWatch_.start(screen_, loader_, { &screen_, forget });
 }
 
 void TicketOrder::update()

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "services/wallet/lottery_service.h"
-#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 
@@ -35,7 +34,6 @@ private:
     const Action<> changed_;
     VLLotteryService service_;
     Loader loader_ { &screen_, [this] { requestDetail(); } };
-    CustomerWatch customerWatch_;
     Shared<VLLotteryOrderItem> detail_;
     QStringList betLines_;
     State state_ = State::Asking;

@@ -64,6 +64,12 @@ public:
 HoriProductView::HoriProductView(Action<> goToCart)
     : View({ QPointF(), PopUpSize })
     , goToCart_(std::move(goToCart))
+    , adding_(this,
+          { .waiting = Waiting::none(),
+              .doubt = CartCount::Doubt,
+              .refused = { this, [this](const VLModel &reply) {
+                              ui::showInfoPanel(*this, ui::InfoKind::Error, reply.getErrorMsg(), PanelSeconds);
+                          } } })
 {
     setBackground(Palette::white);
     loader_.setUp({ .failure = FailureCover::line(), .login = LoaderOptions::Login::Never });
@@ -112,14 +118,13 @@ void HoriProductView::cartBtnPressed(const HoriCartView &choice)
         ui::showInfoPanel(*this, ui::InfoKind::Error, "请选择" + missing, PanelSeconds);
     else if (const QString item = choice.itemId(); item.isEmpty())
         ui::showInfoPanel(*this, ui::InfoKind::Error, "该款式暂时缺货", PanelSeconds);
-    else if (const auto done = adding_.begin(*this, Waiting::none(), this, &HoriProductView::addCartDataLoad))
-        CartCount::shared().addItems(item, done);
+    else
+        adding_.sendBy<Cart>({ this, &HoriProductView::didAdd },
+            [item](const CartCount::Done &done) { CartCount::shared().addItems(item, done); });
 }
 
-void HoriProductView::addCartDataLoad(const Cart &cart)
+void HoriProductView::didAdd()
 {
-    if (cart.hasError)
-        return ui::showInfoPanel(*this, ui::InfoKind::Error, cart.getErrorMsg(), PanelSeconds);
     UserOperateLog::addUserOperate(LogPage::Magazines, LogEvent::AddToCart);
     notify(UserOperateLog::analyticsNotice,
         Value::dictionary({ { "event", "MagazineCartClick" }, { "label", "画报中点击购物车" } }));

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "kit/waiting/sending.h"
 #include "services/product/product_service.h"
 #include "services/trade/cart_service.h"
 #include "shell/loading/loader.h"
+#include "shell/loading/sending.h"
 #include "ui/views/view.h"
 
 class HoriCartView;
@@ -21,7 +21,7 @@ private:
     void productDataDidLoad(const ProductV2 &product);
     void updateWithProduct(const ProductV2 &product);
     void cartBtnPressed(const HoriCartView &choice);
-    void addCartDataLoad(const Cart &cart);
+    void didAdd();
 
     const Action<> goToCart_;
     QHash<QString, ProductV2> productsDataCache_;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "services/content/magazine_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 #include "ui/scrolling/scroll_view.h"
@@ -14,7 +15,7 @@ inline constexpr auto magazineWillOpenNotice = "MagazineWillOpen";
 inline constexpr auto magazineWillCloseNotice = "MagazineWillClose";
 
 // The shelf of magazines, and the one issue that is open. To be presented with Entrance::Landscape.
-class MagazineController : public ui::ViewController {
+class MagazineController : public ui::ViewController, public ForAnybody {
 public:
     explicit MagazineController(Action<> magazineWillDisappear = {}); // Hears of the back button.
     ~MagazineController() override;

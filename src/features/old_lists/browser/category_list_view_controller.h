@@ -1,13 +1,14 @@
 #pragma once
 
 #include "services/search/category_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 #include "ui/tables/table_view.h"
 
 class ProductListViewController;
 
 // One level of the older category browser: the subcategories of a category or, where there are none, its products.
-class CategoryListViewController : public ui::ViewController, public ui::TableDataSource {
+class CategoryListViewController : public ui::ViewController, public ForAnybody, public ui::TableDataSource {
 public:
     enum class Shows { Subcategories, Products };
 

@@ -1,11 +1,12 @@
 #pragma once
 
 #include "services/search/category_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 #include "ui/tables/table_view.h"
 
 // The root of the older category browser: the top categories.
-class categoryViewController : public ui::ViewController, public ui::TableDataSource {
+class categoryViewController : public ui::ViewController, public ForAnybody, public ui::TableDataSource {
 public:
     categoryViewController();
 

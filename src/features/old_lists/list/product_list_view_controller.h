@@ -7,11 +7,13 @@
 #include "kit/products/product_item_view.h"
 #include "kit/refreshing/more_button_footer.h"
 #include "services/search/category_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 
 // The older list of a category's products: one or two in a row, under hot words, shop types and a sort bar, with the
 // side panel that narrows it.
 class ProductListViewController : public ui::ViewController,
+                                  public ForAnybody,
                                   public ui::TableDataSource,
                                   public ui::ScrollDelegate,
                                   public VLSegmentControllerDelegate,

@@ -44,12 +44,6 @@ void InvoiceModifyViewController::saveInvoice()
     change.invoice_content = invoiceContent_;
     if (change.invoice_title.isEmpty())
         return VLToast::showToast("请输入发票抬头");
-    if (const auto done
-        = saving_.begin(view(), Waiting::mask("保存中..."), this, &InvoiceModifyViewController::saveInvoiceDataDidLoad))
-        saveInvoiceService_.ReceiverupdateOrder(change, done);
-}
-
-void InvoiceModifyViewController::saveInvoiceDataDidLoad(const VLModel &reply)
-{
-    reply.hasError ? VLToast::showToast(reply.getErrorMsg()) : SidePanel::close();
+    const auto didSave = [](const VLModel &) { SidePanel::close(); };
+    saving_.send(Action<const VLModel &>::unowned(didSave), &VLOrderService::ReceiverupdateOrder, change);
 }

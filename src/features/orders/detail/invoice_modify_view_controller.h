@@ -1,8 +1,8 @@
 #pragma once
 
 #include "kit/tables/fixed_table.h"
-#include "kit/waiting/sending.h"
 #include "services/trade/order_service.h"
+#include "shell/loading/sending.h"
 #include "ui/entry/text_field.h"
 #include "ui/screens/view_controller.h"
 
@@ -16,12 +16,11 @@ private:
     void viewDidLoad() override;
     void didPressReturn(ui::TextField &) override { view().endEditing(); }
     void saveInvoice();
-    void saveInvoiceDataDidLoad(const VLModel &reply);
 
     const QString order_id_;
     const QString invoiceContent_;
     VLOrderService saveInvoiceService_;
-    Sending saving_;
+    Sending saving_ { this, { .waiting = Waiting::mask("保存中..."), .isHarmlessTwice = true } };
     const Ref<FixedTable> mainTableView_ = make<FixedTable>();
     const Ref<ui::TextField> titleField_ = make<ui::TextField>(QRectF(12, 10, 240, 35));
 };

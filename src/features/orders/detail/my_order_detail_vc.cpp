@@ -112,14 +112,13 @@ void VLMyOrderDetailVC::buttonPressed(OrderButton button)
 void VLMyOrderDetailVC::buyAgain()
 {
     UserOperateLog::addUserOperate(LogPage::OrderDetail, LogEvent::BuyAgain);
-    if (const auto done = buyingAgain_.begin(view(), Waiting::spinner(), this, &VLMyOrderDetailVC::addCartDataLoad))
-        CartCount::shared().addItems(itemsToBuyAgain(*orderDetail_), done);
+    const auto add = [items = itemsToBuyAgain(*orderDetail_)](
+                         const CartCount::Done &done) { CartCount::shared().addItems(items, done); };
+    buyingAgain_.sendBy<Cart>({ this, &VLMyOrderDetailVC::didBuyAgain }, add);
 }
 
-void VLMyOrderDetailVC::addCartDataLoad(const Cart &reply)
+void VLMyOrderDetailVC::didBuyAgain()
 {
-    if (reply.hasError)
-        return VLToast::showToast(reply.getErrorMsg(), OrderToastSeconds);
     VLUIUtils::tabBarSelectIndex(Tab::Cart, VLUIUtils::Stack::PopToRoot);
 }
 

@@ -2,9 +2,10 @@
 
 #include "features/orders/order_actions.h"
 #include "features/orders/order_rules.h"
-#include "kit/waiting/sending.h"
 #include "services/trade/cart_service.h"
+#include "shell/cart_count.h"
 #include "shell/loading/loader.h"
+#include "shell/loading/sending.h"
 #include "ui/scrolling/scroll_view.h"
 
 // One order, or one parcel of a split order, on a single page.
@@ -23,7 +24,7 @@ private:
 
     void buttonPressed(OrderButton button);
     void buyAgain();
-    void addCartDataLoad(const Cart &reply);
+    void didBuyAgain();
     void showReceiverView();
     void showInvoiceView();
 
@@ -32,7 +33,7 @@ private:
     std::optional<OrderDetailInfo> orderDetail_;
     VLOrderService orderService_;
     Loader loader_ { this, &VLMyOrderDetailVC::getOrderDetail };
-    Sending buyingAgain_;
+    Sending buyingAgain_ { this, { .doubt = CartCount::Doubt, .toastSeconds = OrderToastSeconds } };
     const Ref<OrderActions> actions_;
     const Ref<ui::ScrollView> scrollView_ = make<ui::ScrollView>();
 };

@@ -4,13 +4,14 @@
 #include "services/account/address_service.h"
 #include "services/product/product_page.h"
 #include "services/trade/check_out_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 #include "ui/controls/button.h"
 #include "ui/screens/view_controller.h"
 #include "ui/scrolling/scroll_view.h"
 
 // What a merchant charges for bringing a product: in general, and to a place that the customer picks.
-class FareViewController : public ui::ViewController {
+class FareViewController : public ui::ViewController, public ForAnybody {
 public:
     explicit FareViewController(const ProductV2 &product);
 

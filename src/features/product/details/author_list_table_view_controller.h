@@ -1,10 +1,11 @@
 #pragma once
 
+#include "shell/current_customer.h"
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
 
 // The authors of a book that has several. Each opens their other works.
-class AuthorListTableViewController : public ui::ViewController, public ui::TableDataSource {
+class AuthorListTableViewController : public ui::ViewController, public ForAnybody, public ui::TableDataSource {
 public:
     AuthorListTableViewController(const QStringList &authors, const QString &productId);
 

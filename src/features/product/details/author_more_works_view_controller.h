@@ -1,13 +1,14 @@
 #pragma once
 
 #include "services/search/search_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 #include "ui/controls/button.h"
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
 
 // The books that a search finds for one author, as a list or two to a row.
-class AuthorMoreWorksViewController : public ui::ViewController, public ui::TableDataSource {
+class AuthorMoreWorksViewController : public ui::ViewController, public ForAnybody, public ui::TableDataSource {
 public:
     AuthorMoreWorksViewController(const QString &author, const QString &productId);
 

@@ -2,13 +2,14 @@
 
 #include "services/product/common_product.h"
 #include "services/product/product_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
 
 // Products that go with the one on a product's page, two to a row. `kind` is the title: "猜你喜欢" and
 // "同类图书排行榜" show the products given, any other the best sellers of the category `catPath`.
-class GridViewController : public ui::ViewController, public ui::TableDataSource {
+class GridViewController : public ui::ViewController, public ForAnybody, public ui::TableDataSource {
 public:
     GridViewController(const QString &kind, const QString &productId, const Records<CommonProduct> &products,
         const QString &catPath = {});

@@ -2,13 +2,14 @@
 
 #include "base/clock.h"
 #include "services/product/product_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 #include "ui/controls/progress_bar.h"
 #include "ui/screens/view_controller.h"
 #include "ui/web/web_page.h"
 
 // A section of a product's description that is HTML. `category` is its title, such as "图文详情".
-class ProductWebViewController : public ui::ViewController, public ui::WebDelegate {
+class ProductWebViewController : public ui::ViewController, public ForAnybody, public ui::WebDelegate {
 public:
     ProductWebViewController(const QString &category, const ProductV2 &product, const Ref<ui::View> &buyBar);
     ~ProductWebViewController() override;

@@ -1,10 +1,11 @@
 #pragma once
 
 #include "services/product/product_page.h"
+#include "shell/current_customer.h"
 #include "ui/screens/view_controller.h"
 
 // The free pages of a book, over buttons that hand the wish to buy it back to the product's page.
-class TryReadViewController : public ui::ViewController {
+class TryReadViewController : public ui::ViewController, public ForAnybody {
 public:
     struct Actions {
         Action<> buyPaperBook;

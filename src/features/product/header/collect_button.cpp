@@ -6,7 +6,6 @@
 #include "kit/palette.h"
 #include "kit/products/product_item_view.h"
 #include "shell/app_notices.h"
-#include "shell/loading/lapsed_login.h"
 #include "shell/login_presenter.h"
 #include "ui/views/animation.h"
 
@@ -20,23 +19,38 @@ CollectButton::CollectButton(const QString &productId)
     setImage("icon_list_star_normal");
     setImage("icon_list_star_selected", ui::Selected);
     setImage("icon_list_star_selected", ui::SelectedHighlighted);
-    observe(AppNotice::customerDidChange, { this, &CollectButton::requestWishList });
+    observe(AppNotice::customerDidChange, { this, &CollectButton::customerDidChange });
+    observe(favorFinishedNotice, { this, &CollectButton::wishDidChange });
     requestWishList();
+}
+
+void CollectButton::customerDidChange()
+{
+    setSelected(false);
+    requestWishList();
+}
+
+// Here, or in a list.
+void CollectButton::wishDidChange(const Value &change)
+{
+    if (change[0].text() != productId_)
+        return;
+    service_.cancelService(); // A list that is still on its way may be older.
+    setSelected(flagOf(change[1].text()));
 }
 
 void CollectButton::requestWishList()
 {
     constexpr int All = 10000;
-    sending_.cancel();
     service_.cancelService();
-    setSelected(false);
     if (VLUIUtils::isLogin())
         service_.listWishlist(0, All, { this, &CollectButton::wishListDataDidLoad });
 }
 
 void CollectButton::wishListDataDidLoad(const VLWishlist &wishes)
 {
-    setSelected(std::ranges::any_of(wishes.list, [this](const auto &wish) { return wish->vl_id == productId_; }));
+    if (!wishes.isNetworkFailure())
+        setSelected(std::ranges::any_of(wishes.list, [this](const auto &wish) { return wish->vl_id == productId_; }));
 }
 
 void CollectButton::didTap(QPointF)
@@ -47,21 +61,17 @@ void CollectButton::didTap(QPointF)
 
 void CollectButton::setWished(bool wishes)
 {
-    const auto didAnswer = [this, wishes](const VLModel &reply) {
-        if (!reply.hasError)
-            return notify(favorFinishedNotice, Value::list({ productId_, wishes ? "1" : "0" }));
-        flipTo(!wishes);
-        if (!logInAgainAfter(reply, *this, { this, [this, wishes] { setWished(wishes); } }))
-            UIFactory::showErrorMsg(reply.getErrorMsg());
-    };
-    const auto done = sending_.begin<VLModel>(*this, Waiting::none(), { this, didAnswer });
-    if (!done)
+    if (sending_.isBusy())
         return;
     service_.cancelService(); // A list that is still on its way would undo the tap.
-    if (wishes)
-        service_.addWishlist(productId_, done);
-    else
-        service_.deleteWishlist(productId_, done);
+    sending_.setUp({ .waiting = Waiting::none(),
+        .isHarmlessTwice = true,
+        .notDone = { this, [this, wishes] { flipTo(!wishes); } },
+        .reload = { this, &CollectButton::requestWishList } });
+    const auto didChange = [change = Value::list({ productId_, wishes ? "1" : "0" })](
+                               const VLModel &) { notify(favorFinishedNotice, change); };
+    sending_.send(Action<const VLModel &>::unowned(didChange),
+        wishes ? &VLWishlistService::addWishlist : &VLWishlistService::deleteWishlist, productId_);
     flipTo(wishes);
 }
 

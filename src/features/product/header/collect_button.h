@@ -1,7 +1,7 @@
 #pragma once
 
-#include "kit/waiting/sending.h"
 #include "services/account/wishlist_service.h"
+#include "shell/loading/sending.h"
 #include "ui/controls/button.h"
 
 // The heart on a product's picture: it shows whether the product is a favourite, and changes that.
@@ -11,6 +11,8 @@ public:
 
 private:
     void didTap(QPointF) override;
+    void customerDidChange();
+    void wishDidChange(const Value &change);
     void requestWishList();
     void wishListDataDidLoad(const VLWishlist &wishes);
     void setWished(bool wishes);
@@ -18,5 +20,5 @@ private:
 
     const QString productId_;
     VLWishlistService service_;
-    Sending sending_;
+    Sending sending_ { this };
 };

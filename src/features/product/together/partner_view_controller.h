@@ -2,11 +2,12 @@
 
 #include "features/product/together/partner_selection.h"
 #include "services/product/product_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 #include "ui/tables/table_view.h"
 
 // Products that go with one product, to be ticked, and what they all cost together. It puts nothing into the cart.
-class PartnerViewController : public ui::ViewController, public ui::TableDataSource {
+class PartnerViewController : public ui::ViewController, public ForAnybody, public ui::TableDataSource {
 public:
     PartnerViewController(const ProductV2 &productInfo, const Shared<PartnerSelection> &selection);
 

@@ -23,14 +23,12 @@ void VLMyReviewVC::viewDidLoad()
         .toast = LoaderOptions::Toast::Always,
         .login = LoaderOptions::Login::Needed,
         .didChange = { this, [this] { loadMoreView_->setWaiting(loader_.isLoading()); } } });
-    customerWatch_.start(*this, loader_, { this, &VLMyReviewVC::clearRows });
     loader_.load();
 }
 
 void VLMyReviewVC::viewWillAppear()
 {
-    const bool isAnotherCustomer = customerWatch_.takeChange();
-    if (std::exchange(needUpdateData_, false) || isAnotherCustomer)
+    if (std::exchange(needUpdateData_, false))
         updateData();
 }
 

@@ -2,7 +2,6 @@
 
 #include "kit/refreshing/more_button_footer.h"
 #include "services/product/review_service.h"
-#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 #include "ui/tables/table_view.h"
 
@@ -32,7 +31,6 @@ private:
     bool needUpdateData_ = false;
     VLReviewService myReviewService_;
     Loader loader_ { this, &VLMyReviewVC::requestData };
-    CustomerWatch customerWatch_;
     const Ref<ui::TableView> table_ = make<ui::TableView>();
     const Ref<MoreButtonFooter> loadMoreView_
         = make<MoreButtonFooter>(100, Action<>(this, [this] { loader_.loadMore(); }));

@@ -13,7 +13,6 @@
 #include "kit/view_parts.h"
 #include "services/product/review_service.h"
 #include "shell/links/router.h"
-#include "shell/loading/lapsed_login.h"
 
 static constexpr QColor EditorGround(235, 240, 248);
 static constexpr double EditorEdge = 15;
@@ -23,25 +22,22 @@ static constexpr int LongestText = 200;
 
 namespace {
 
-// A review goes on its way, and its outcome is told, whether or not the customer waits for that.
-class ReviewOutbox : public Object {
-public:
-    void post(const ReviewDraft &review, const QList<ui::Image> &photos, Action<const VLModel &> done)
-    {
-        const auto encode = [review, photos] {
-            ReviewDraft whole = review;
-            for (const ui::Image &photo : photos)
-                whole.photos.append(photo.jpeg(ReviewDraft::PhotoQuality));
-            return whole;
-        };
-        inBackground(encode, { this, [this, done](const ReviewDraft &whole) { service_.addReview(whole, done); } });
-    }
+std::shared_ptr<void> post(
+    const ReviewDraft &review, const QList<ui::Image> &photos, const Action<const VLModel &> &done)
+{
+    const auto service = std::make_shared<VLReviewService>();
+    const auto encode = [review, photos] {
+        ReviewDraft whole = review;
+        for (const ui::Image &photo : photos)
+            whole.photos.append(photo.jpeg(ReviewDraft::PhotoQuality));
+        return whole;
+    };
+    const auto send = [service, done](const ReviewDraft &whole) { service->addReview(whole, done); };
+    inBackground(encode, Action<const ReviewDraft &>::unowned(send));
+    return service;
+}
 
-private:
-    VLReviewService service_;
-};
-
-void announceFailure()
+void announceFailure(const VLModel &)
 {
     VLToast::showToast("抱歉，提交失败，再试试吧");
 }
@@ -81,7 +77,6 @@ void ReviewEditor::viewDidLoad()
     addInputs();
     addSubmitButton();
     observe(ui::keyboardWillMove, { this, &ReviewEditor::keyboardWillChange });
-    customerWatch_.start(*this, { this, &ReviewEditor::finish }); // Nobody else has bought this.
 }
 
 void ReviewEditor::viewDidAppear()
@@ -232,30 +227,27 @@ void ReviewEditor::submitReview()
     if (const QString objection = objectionToReview(review, subject_.viewtype); !objection.isNull())
         return VLToast::showToast(objection);
 
-    const auto result = sending_.begin(*submitBtn_, Waiting::resting(), this, &ReviewEditor::addReviewResult);
-    if (!result)
+    if (sending_.isBusy())
         return;
-    const auto hear
-        = [subject = subject_, didPost = didPost_, screen = Weak<ReviewEditor>(this), result](const VLModel &reply) {
-              if (!reply.hasError)
-                  announcePosted(subject);
-              else if (!screen)
-                  announceFailure();
-              if (!reply.hasError || !reply.dictOriginalData) // The reply alone may have been lost or garbled.
-                  didPost();
-              result(reply);
-          };
-    singleInstance<ReviewOutbox>().post(review, imageArray_, Action<const VLModel &>::unowned(hear));
+    sending_.setUp(*submitBtn_,
+        { .waiting = Waiting::resting(),
+            .doubt = "评论可能已经发表，请先查看“我的评论”。",
+            .refused = Action<const VLModel &>::unowned(announceFailure),
+            .reload = didPost_ });
+    const Action<> leave(this, &ReviewEditor::didSubmit);
+    const auto hear = [subject = subject_, didPost = didPost_, leave](const VLModel &) {
+        announcePosted(subject);
+        didPost();
+        leave();
+    };
+    sending_.sendBy<VLModel>(Action<const VLModel &>::unowned(hear),
+        [review, photos = imageArray_](const Action<const VLModel &> &done) { return post(review, photos, done); });
 }
 
-void ReviewEditor::addReviewResult(const VLModel &reply)
+void ReviewEditor::didSubmit()
 {
     constexpr double FarewellSeconds = 2;
-    if (logInAgainAfter(reply, view(), { this, &ReviewEditor::submitReview }))
-        return;
-    if (reply.hasError)
-        return announceFailure();
-    sending_.rest(*submitBtn_, Waiting::resting());
+    sending_.rest();
     farewell_.once(FarewellSeconds, { this, &ReviewEditor::finish });
 }
 

@@ -5,8 +5,7 @@
 #include "features/reviews/writing/review_rules.h"
 #include "kit/controls/star_views.h"
 #include "kit/labels/style_label.h"
-#include "kit/waiting/sending.h"
-#include "shell/loading/customer_watch.h"
+#include "shell/loading/sending.h"
 #include "ui/controls/button.h"
 #include "ui/entry/text_field.h"
 #include "ui/screens/view_controller.h"
@@ -70,15 +69,14 @@ private:
     void takeImage(device::PhotoSource source);
     void didPick(const ui::Image &photo);
     void submitReview();
-    void addReviewResult(const VLModel &reply);
+    void didSubmit();
     void finish();
 
     const ReviewSubject subject_;
     const Form form_;
     const Action<> didPost_;
     QList<ui::Image> imageArray_; // The oldest first.
-    Sending sending_;
-    CustomerWatch customerWatch_;
+    Sending sending_ { this };
     Timer farewell_;
     bool isFinished_ = false;
 

@@ -2,6 +2,7 @@
 
 #include "cms/mix/middle_ware.h"
 #include "services/content/mix_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 
@@ -12,7 +13,7 @@ class RefreshView;
 
 // A channel: blocks from templates, and maybe below them pictures under tabs or products under a sort bar.
 // One request for the list is under way at most; any tap on a bar drops it.
-class MIXViewController : public ui::ViewController, public MiddleWareDelegate {
+class MIXViewController : public ui::ViewController, public ForAnybody, public MiddleWareDelegate {
 public:
     explicit MIXViewController(const QString &pageId, const QString &channelId = {});
     ~MIXViewController() override;

@@ -2,6 +2,7 @@
 
 #include "features/lists/filter/product_list_filter.h"
 #include "services/search/product_filter.h"
+#include "shell/current_customer.h"
 #include "ui/controls/button.h"
 #include "ui/entry/text_field.h"
 #include "ui/screens/view_controller.h"
@@ -15,6 +16,7 @@ struct GuanCategory {
 // Searches in one of a pavilion's categories, over a blurred picture of its page.
 // Category and filter carry over from one search to the next.
 class GuanSearchViewController : public ui::ViewController,
+                                 public ForAnybody,
                                  public ui::TextDelegate,
                                  public ui::TableDataSource,
                                  public VLProductListFilterDelegate {

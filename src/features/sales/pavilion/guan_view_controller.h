@@ -1,11 +1,12 @@
 #pragma once
 
 #include "cms/cms_view.h"
+#include "shell/current_customer.h"
 #include "ui/controls/button.h"
 #include "ui/screens/view_controller.h"
 
 // A pavilion: a composed page with a search of its own.
-class GuanViewController : public ui::ViewController, public CMSViewDelegate {
+class GuanViewController : public ui::ViewController, public ForAnybody, public CMSViewDelegate {
 public:
     explicit GuanViewController(const QString &cmsPageID);
 

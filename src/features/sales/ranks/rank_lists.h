@@ -1,12 +1,13 @@
 #pragma once
 
 #include "services/product/bang_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
 
 // Products with their places, page by page. Each kind of list only says what it asks for.
-class RankListController : public ui::ViewController, public ui::TableDataSource {
+class RankListController : public ui::ViewController, public ForAnybody, public ui::TableDataSource {
 protected:
     static constexpr int PageSize = 20;
 

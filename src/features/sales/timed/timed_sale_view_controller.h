@@ -4,6 +4,7 @@
 #include "base/value.h"
 #include "features/sales/timed/kill_header_view.h"
 #include "services/content/cms_service.h"
+#include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
 #include "ui/scrolling/refresh_control.h"
@@ -13,7 +14,7 @@ class KillMoreCell;
 
 // A page of timed sales: a tab for each slot, a countdown, and the selected slot's products. Its two kinds differ in
 // their rows, and in how they tell the time. Pages count for all slots together.
-class TimedSaleViewController : public ui::ViewController, public ui::TableDataSource {
+class TimedSaleViewController : public ui::ViewController, public ForAnybody, public ui::TableDataSource {
 public:
     void noteTabsChanged(const Value &index); // Fit to observe a notice. Selects that slot, unless it is selected.
 

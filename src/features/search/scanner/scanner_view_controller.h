@@ -1,12 +1,13 @@
 #pragma once
 
+#include "shell/current_customer.h"
 #include "ui/entry/text_field.h"
 #include "ui/screens/view_controller.h"
 #include "ui/views/image_view.h"
 #include "ui/views/label.h"
 
 // Reads a barcode from the camera's picture, or takes a typed one. Then it goes, and the selected tab shows the result.
-class ScannerViewController : public ui::ViewController, public ui::TextDelegate {
+class ScannerViewController : public ui::ViewController, public ForAnybody, public ui::TextDelegate {
 private:
     void viewDidLoad() override;
     void viewDidAppear() override;

@@ -60,14 +60,15 @@ void SecurityForm::refuse(RimField &field, const QString &reason)
     VLToast::showToast(reason);
 }
 
-Action<const VLModel &> SecurityForm::send(Action<const VLModel &> done)
+void SecurityForm::prepareSending(const QString &doubt, const Action<const VLModel &> &done)
 {
     const auto cover = [this](ui::View &host) {
         const Action<> ends[] = { Waiting::spinner().show(host), Waiting::resting().show(*okButton_) };
         return Action<>::unowned([ends] { std::ranges::for_each(ends, &Action<>::operator()); });
     };
     endEditing();
-    return sending_.begin(*superview(), { cover }, std::move(done));
+    sending_.setUp(
+        *superview(), { .waiting = { cover }, .doubt = doubt, .isHarmlessTwice = doubt.isEmpty(), .refused = done });
 }
 
 bool SecurityForm::didSucceed(const VLModel &reply)

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "features/security/views/rim_field.h"
-#include "kit/waiting/sending.h"
+#include "services/account/user_service.h"
+#include "shell/loading/sending.h"
 #include "ui/controls/button.h"
 #include "ui/screens/view_controller.h"
 #include "ui/scrolling/scroll_view.h"
@@ -18,11 +19,21 @@ public:
 
     void refuse(RimField &field, const QString &reason); // Marks the field until one is edited.
 
-    // The callback for a request, as Sending gives it. Meanwhile the screen is covered and "确定" rests.
-    Action<const VLModel &> send(Action<const VLModel &> done);
+    // Meanwhile the screen is covered and "确定" rests. `done` also hears a refusal. `doubt` is that of SendingOptions;
+    // without one, sending it twice does no harm.
+    template <class... Parameters, class... Arguments>
+    void send(const QString &doubt, const Action<const VLModel &> &done, void (VLUserService::*request)(Parameters...),
+        const Arguments &...arguments)
+    {
+        if (sending_.isBusy())
+            return;
+        prepareSending(doubt, done);
+        sending_.send(done, request, arguments...);
+    }
     static bool didSucceed(const VLModel &reply); // If not, the customer is told why.
 
 private:
+    void prepareSending(const QString &doubt, const Action<const VLModel &> &done);
     void fieldDidBeginEditing();
     void keyboardWillMove(const Value &keyboard);
     void showEnd();
@@ -32,5 +43,5 @@ private:
     Weak<ui::ViewController> screen_;
     QList<Ref<ui::View>> blocks_;
     QList<Ref<RimField>> fields_;
-    Sending sending_;
+    Sending sending_ { this };
 };

@@ -3,7 +3,7 @@
 #include "features/settlement/settlement_panels.h"
 #include "kit/palette.h"
 #include "kit/tables/fixed_table.h"
-#include "kit/waiting/sending.h"
+#include "kit/waiting/asking.h"
 #include "services/trade/check_out_service.h"
 #include "shell/loading/loader.h"
 #include "ui/entry/text_field.h"
@@ -45,7 +45,7 @@ private:
     OrderFlow currentOrderFlow_;
     VLCheckOutService checkOutService_;
     Loader loader_ { this, &CheckoutViewController::requestOrderFlow };
-    Sending submission_;
+    Asking submission_;
     const Ref<SettlementPanels> panels_;
 
     const Ref<FixedTable> mainTableView_ = make<FixedTable>();

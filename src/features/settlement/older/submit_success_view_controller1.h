@@ -1,7 +1,7 @@
 #pragma once
 
 #include "kit/tables/fixed_table.h"
-#include "kit/waiting/sending.h"
+#include "kit/waiting/asking.h"
 #include "services/trade/cart_service.h"
 #include "services/trade/order_flow.h"
 #include "services/trade/order_service.h"
@@ -51,6 +51,6 @@ private:
 
     VLCartService cartService_;
     VLOrderService orderService_;
-    Sending refreshing_;
+    Asking refreshing_;
     const Ref<FixedTable> table_ = make<FixedTable>();
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "kit/waiting/sending.h"
+#include "kit/waiting/asking.h"
 #include "shell/loading/loader.h"
 
 // A panel's member that changes the pending order on the server, one request at a time. A refusal is shown, and the
@@ -32,5 +32,5 @@ private:
     static void hear(const VLModel &reply, const Action<> &updata, const Action<> &accepted);
 
     const Action<> updata_;
-    Sending sending_;
+    Asking sending_;
 };

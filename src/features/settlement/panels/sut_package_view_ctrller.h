@@ -1,7 +1,7 @@
 #pragma once
 
 #include "kit/tables/fixed_table.h"
-#include "kit/waiting/sending.h"
+#include "kit/waiting/asking.h"
 #include "services/trade/check_out_service.h"
 #include "ui/screens/view_controller.h"
 
@@ -29,6 +29,6 @@ private:
     Value splitOrder_; // This order as the server has sent it when it was split.
 
     VLCheckOutService checkservice_;
-    Sending sending_;
+    Asking sending_;
     const Ref<FixedTable> table_ = make<FixedTable>();
 };

@@ -2,7 +2,7 @@
 
 #include "kit/overlays/toast.h"
 #include "kit/view_parts.h"
-#include "shell/loading/lapsed_login.h"
+#include "services/wallet/coupon_and_money_service.h"
 #include "ui/screens/navigation_controller.h"
 #include "ui/touch/keys.h"
 
@@ -18,6 +18,8 @@ ActivateCouponsViewController::ActivateCouponsViewController(Action<> didActivat
 
 void ActivateCouponsViewController::viewDidLoad()
 {
+    sending_.setUp(*activateButton_,
+        { .waiting = Waiting::resting(), .doubt = "这张卡可能已经激活，请先查看“我的礼品卡”和“购物礼券”。" });
     view().setBackground(Palette::page);
     fillWith(view(), mainView_);
     mainView_->setAlwaysBounces(Qt::Vertical);
@@ -63,17 +65,12 @@ void ActivateCouponsViewController::activateCoupon()
     view().endEditing();
     if (numTextField_->text().isEmpty())
         return VLToast::showToast("请输入正确的卡号");
-    if (const auto done = sending_.begin(
-            *activateButton_, Waiting::resting(), this, &ActivateCouponsViewController::activateCouponMoneyDataLoad))
-        service_.activateCouponMoney(numTextField_->text(), pswTextField_->text(), done);
+    sending_.send({ this, &ActivateCouponsViewController::didActivate }, &VLCouponAndMoneyService::activateCouponMoney,
+        numTextField_->text(), pswTextField_->text());
 }
 
-void ActivateCouponsViewController::activateCouponMoneyDataLoad(const VLModel &reply)
+void ActivateCouponsViewController::didActivate()
 {
-    if (logInAgainAfter(reply, view(), { this, &ActivateCouponsViewController::activateCoupon }))
-        return;
-    if (reply.hasError)
-        return UIFactory::showErrorMsg(reply.getErrorMsg());
     VLToast::showToast("激活成功");
     didActivate_();
     leave();

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "kit/waiting/sending.h"
-#include "services/wallet/coupon_and_money_service.h"
+#include "shell/loading/sending.h"
 #include "ui/controls/button.h"
 #include "ui/entry/text_field.h"
 #include "ui/screens/view_controller.h"
@@ -19,11 +18,10 @@ private:
 
     void addField(const Ref<ui::TextField> &field, const QString &caption, double top);
     void activateCoupon();
-    void activateCouponMoneyDataLoad(const VLModel &reply);
+    void didActivate();
 
     const Action<> didActivate_;
-    VLCouponAndMoneyService service_;
-    Sending sending_;
+    Sending sending_ { this };
 
     const Ref<ui::Button> activateButton_;
     const Ref<ui::ScrollView> mainView_ = make<ui::ScrollView>();

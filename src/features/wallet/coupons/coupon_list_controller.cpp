@@ -54,13 +54,6 @@ void CouponListController::viewDidLoad()
         .emptyCodes = { HoldsNoneCode },
         .didFail = { this, [this] { table_->setHidden(true); } },
     });
-    const auto forget = [this] {
-        table_->setHidden(true);
-        countLine_->setText(QString());
-        own_ = merchants_ = {};
-        table_->reload();
-    };
-    customerWatch_.start(*this, loader_, { this, forget });
     loader_.load();
 }
 
@@ -69,8 +62,6 @@ void CouponListController::viewWillAppear()
 {
     emptyHint_->setHidden(true);
     table_->setHidden(!loader_.hasContent());
-    if (customerWatch_.takeChange())
-        loader_.load();
 }
 
 void CouponListController::getGiftCertificateInfo()

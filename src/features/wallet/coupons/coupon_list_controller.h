@@ -2,7 +2,6 @@
 
 #include "kit/palette.h"
 #include "services/wallet/yuanbao_service.h"
-#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 #include "ui/tables/table_view.h"
 #include "ui/views/label.h"
@@ -40,7 +39,6 @@ private:
     Records<VLYBCouponItem> merchants_;
     VLYuanbaoService service_;
     Loader loader_ { this, &CouponListController::getGiftCertificateInfo };
-    CustomerWatch customerWatch_;
 
     const Ref<CouponTabs> tabs_;
     const Ref<ui::Label> countLine_ = make<ui::Label>(QRectF(15, 57, 300, 20), "", 14, Palette::ink);

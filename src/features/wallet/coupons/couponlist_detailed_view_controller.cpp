@@ -69,13 +69,6 @@ void CouponlistDetailedViewController::viewDidLoad()
     view().setBackground(Palette::page);
     fillWith(view(), page_);
     page_->setAlwaysBounces(Qt::Vertical);
-    customerWatch_.start(*this, { this, [this] { page_->setHidden(true); } });
-}
-
-void CouponlistDetailedViewController::viewDidAppear()
-{
-    if (customerWatch_.takeChange())
-        leave();
 }
 
 void CouponlistDetailedViewController::addRow(const QString &name, const ui::StyledText &value, QColor color)

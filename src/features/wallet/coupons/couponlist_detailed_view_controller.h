@@ -1,7 +1,6 @@
 #pragma once
 
 #include "services/wallet/yuanbao_records.h"
-#include "shell/loading/customer_watch.h"
 #include "ui/screens/view_controller.h"
 #include "ui/scrolling/scroll_view.h"
 #include "ui/views/label.h"
@@ -17,12 +16,10 @@ public:
 private:
     CouponlistDetailedViewController();
     void viewDidLoad() override;
-    void viewDidAppear() override;
 
     void addRow(const QString &name, const ui::StyledText &value, QColor color);
     void addActivationReminder();
     void spend(const VLYBCouponItem &coupon);
 
-    CustomerWatch customerWatch_;
     const Ref<ui::ScrollView> page_ = make<ui::ScrollView>();
 };

@@ -3,7 +3,7 @@
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
-#include "shell/loading/lapsed_login.h"
+#include "services/wallet/coupon_and_money_service.h"
 #include "ui/controls/button.h"
 #include "ui/screens/navigation_controller.h"
 #include "ui/touch/keys.h"
@@ -17,6 +17,9 @@ CPActivateViewController::CPActivateViewController(Type type)
 
 void CPActivateViewController::viewDidLoad()
 {
+    sending_.setUp({ .waiting = Waiting::mask(),
+        .doubt = "这张卡可能已经激活，请先查看“我的礼品卡”和“购物礼券”。",
+        .refused = Action<const VLModel &>::unowned([](const VLModel &) { VLToast::showToast("激活失败"); }) });
     const auto button = ui::barButton("激活", { this, &CPActivateViewController::actation });
     button->setTitleColor(Palette::mid);
     ui::Keys::setRole(*button, ui::Keys::Role::Confirm);
@@ -59,16 +62,12 @@ void CPActivateViewController::actation()
     view().endEditing();
     if (nameTextField_->text().isEmpty())
         return VLToast::showToast("卡号不能为空");
-    if (const auto done
-        = sending_.begin(view(), Waiting::mask(), this, &CPActivateViewController::activateCouponMoneyDataLoad))
-        service_.activateCouponMoney(nameTextField_->text(), passTextField_->text(), done);
+    sending_.send({ this, &CPActivateViewController::didActivate }, &VLCouponAndMoneyService::activateCouponMoney,
+        nameTextField_->text(), passTextField_->text());
 }
 
-void CPActivateViewController::activateCouponMoneyDataLoad(const VLModel &reply)
+void CPActivateViewController::didActivate()
 {
-    if (logInAgainAfter(reply, view(), { this, &CPActivateViewController::actation }))
-        return;
-    VLToast::showToast(reply.hasError ? "激活失败" : "激活成功");
-    if (!reply.hasError)
-        leave();
+    VLToast::showToast("激活成功");
+    leave();
 }

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "kit/waiting/sending.h"
-#include "services/wallet/coupon_and_money_service.h"
+#include "shell/loading/sending.h"
 #include "ui/entry/text_field.h"
 #include "ui/screens/view_controller.h"
 
@@ -18,11 +17,10 @@ private:
     void didPressReturn(ui::TextField &field) override;
 
     void actation();
-    void activateCouponMoneyDataLoad(const VLModel &reply);
+    void didActivate();
 
     const Type actiType_ = Type::GiftCard;
-    VLCouponAndMoneyService service_;
-    Sending sending_;
+    Sending sending_ { this };
 
     const Ref<ui::TextField> nameTextField_ = make<ui::TextField>(QRectF(20, 3, 280, 40));
     const Ref<ui::TextField> passTextField_ = make<ui::TextField>(QRectF(20, 47, 280, 40));

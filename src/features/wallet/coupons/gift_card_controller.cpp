@@ -63,7 +63,6 @@ void GiftCardController::viewDidLoad()
         .login = LoaderOptions::Login::Needed,
         .didFail = { this, hideAll },
     });
-    customerWatch_.start(*this, loader_, { this, hideAll });
 }
 
 void GiftCardController::getGiftCertificateInfo()

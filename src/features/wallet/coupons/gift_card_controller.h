@@ -2,7 +2,6 @@
 
 #include "kit/palette.h"
 #include "services/wallet/yuanbao_service.h"
-#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
 #include "ui/tables/table_view.h"
 #include "ui/views/label.h"
@@ -34,7 +33,6 @@ private:
     Records<VLYBCardGift> notActivated_;
     VLYuanbaoService service_;
     Loader loader_ { this, &GiftCardController::getGiftCertificateInfo };
-    CustomerWatch customerWatch_;
 
     const Ref<ui::View> content_ = make<ui::View>();
     const Ref<ui::Label> totalLine_ = make<ui::Label>(QRectF(15, 15, 300, 20), "", 14, Palette::ink);

@@ -4,11 +4,9 @@
 #include "features/checkout/pay_center_view_controller.h"
 #include "features/wallet/page_blocks.h"
 #include "kit/controls/rounded_button.h"
-#include "kit/dialogs/failed_purchase.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
-#include "shell/loading/lapsed_login.h"
 #include "shell/screens.h"
 #include "ui/views/animation.h"
 
@@ -67,14 +65,11 @@ void ConfirmChargeController::viewDidLoad()
 
     ui::View &placeOfBalance = balanceRows_->add(make<ui::View>(QRectF(87, 0, 218, ConfirmRowHeight)));
     loader_.setUp(placeOfBalance, { .failure = FailureCover::line(), .toast = LoaderOptions::Toast::Always });
-    customerWatch_.start(*this, loader_, { this, &ConfirmChargeController::forgetBalance });
     loader_.load();
-}
-
-void ConfirmChargeController::viewWillAppear()
-{
-    if (customerWatch_.takeChange())
-        loader_.load();
+    sending_.setUp(*payButton_,
+        { .waiting = Waiting::resting(),
+            .doubt = "充值订单可能已经提交，请先查看“我的订单”。",
+            .reload = { this, [this] { loader_.load(); } } });
 }
 
 void ConfirmChargeController::addOrderRows()
@@ -120,13 +115,6 @@ void ConfirmChargeController::getBalance()
         order_.salePrice, order_.phoneNumber, loader_.expect(this, &ConfirmChargeController::balanceDidLoad));
 }
 
-void ConfirmChargeController::forgetBalance()
-{
-    usableBalance_ = "0";
-    for (const Ref<ui::Label> &figure : { balanceLabel_, usingLabel_, stillPayLabel_ })
-        figure->setText(QString());
-}
-
 void ConfirmChargeController::balanceDidLoad(const VLChargeBalance &balance)
 {
     const QString cash = balance.cust_cash_amount.isEmpty() ? "0" : balance.cust_cash_amount;
@@ -158,17 +146,11 @@ void ConfirmChargeController::todoTaskButtonPressed()
     ChargeOrderForm order = order_;
     order.usesBalance = balanceSwitch_->isOn();
     order.balanceAmount = order.usesBalance ? usableBalance_ : "0";
-    if (const auto done
-        = sending_.begin(*payButton_, Waiting::resting(), this, &ConfirmChargeController::makeOrderDidLoad))
-        service_.makeOrderOnSupplier(order, done);
+    sending_.send({ this, &ConfirmChargeController::didOrder }, &VLChargeService::makeOrderOnSupplier, order);
 }
 
-void ConfirmChargeController::makeOrderDidLoad(const VLChargeMakeOrderResult &result)
+void ConfirmChargeController::didOrder(const VLChargeMakeOrderResult &result)
 {
-    if (logInAgainAfter(result, view(), { this, &ConfirmChargeController::todoTaskButtonPressed }))
-        return;
-    if (result.hasError)
-        return tellPurchaseFailed(result, "充值订单可能已经提交，请先查看“我的订单”。");
     if (Money::fromYuan(result.payable_amount) <= Money())
         return push(screens().myOrders());
     const QList<OrderAmount> orders { { result.order_id, result.payable_amount } };

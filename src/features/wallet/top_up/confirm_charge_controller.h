@@ -1,9 +1,8 @@
 #pragma once
 
-#include "kit/waiting/sending.h"
 #include "services/wallet/charge_service.h"
-#include "shell/loading/customer_watch.h"
 #include "shell/loading/loader.h"
+#include "shell/loading/sending.h"
 #include "ui/controls/button.h"
 #include "ui/controls/switch.h"
 #include "ui/screens/view_controller.h"
@@ -17,25 +16,22 @@ public:
 
 private:
     void viewDidLoad() override;
-    void viewWillAppear() override;
 
     void addOrderRows();
     void addBalanceRows();
     void showBalanceRows();
     void getBalance();
     void balanceDidLoad(const VLChargeBalance &balance);
-    void forgetBalance();
 
     void todoTaskButtonPressed();
-    void makeOrderDidLoad(const VLChargeMakeOrderResult &result);
+    void didOrder(const VLChargeMakeOrderResult &result);
 
     const ChargeOrderForm order_; // Without the balance.
     const QString regionAndCarrier_;
     QString usableBalance_ = "0"; // For this order, in the server's digits.
     VLChargeService service_;
     Loader loader_ { this, &ConfirmChargeController::getBalance };
-    CustomerWatch customerWatch_;
-    Sending sending_;
+    Sending sending_ { this };
 
     const Ref<ui::ScrollView> page_ = make<ui::ScrollView>();
     const Ref<ui::Switch> balanceSwitch_ = make<ui::Switch>(QPointF(226, 9));

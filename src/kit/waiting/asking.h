@@ -8,7 +8,7 @@
 //
 //     if (const auto done = sending_.begin(*sendButton_, Waiting::resting(), this, &Screen::didSend))
 //         service_.post(text, done);
-class Sending {
+class Asking {
 public:
     // The callback for the request; an empty one while another is under way. `done` hears exactly one reply, after the
     // waiting has ended: a failure, if the request has gone unanswered.

@@ -1,0 +1,257 @@
+#include "shell/loading/sending.h"
+
+#include "base/notices.h"
+#include "base/program.h"
+#include "core/request/outcome.h"
+#include "kit/dialogs/alert_view.h"
+#include "kit/overlays/toast.h"
+#include "kit/panels/side_panel.h"
+#include "shell/app_notices.h"
+#include "shell/login_presenter.h"
+#include "shell/tab_bar_controller.h"
+#include "ui/screens/view_controller.h"
+
+using AfterLapse = SendingOptions::Login;
+
+static ui::ViewController *screenAround(ui::View &view)
+{
+    for (ui::Responder *outer = &view; outer; outer = outer->nextResponder()) {
+        if (auto *const screen = dynamic_cast<ui::ViewController *>(outer))
+            return screen;
+    }
+    return VLTabBarController::current();
+}
+
+// From the tap to the outcome, which it tells. It needs neither the screen nor its Sending.
+class Sending::Request : public Object {
+public:
+    Request(Sending &sender, const QByteArray &kind, const Transmit &transmit);
+
+    void start();
+    void loseSender();
+    void forget(); // What has been asked is still done, but nobody hears of it.
+    void finish();
+
+    bool hasSender() const { return sender_; }
+    const QByteArray &kind() const { return kind_; }
+
+private:
+    void transmit();
+    void hear(const VLModel &reply, const std::function<void()> &deliver);
+    void logIn(const VLModel &refusal);
+    void loginDidEnd(bool isLoggedIn);
+
+    void tellFailure(const VLModel &reply);
+    void tellDoubt();
+
+    Sending *sender_;
+    const SendingOptions options_;
+    const Weak<ui::View> host_;
+    const QByteArray kind_;
+    const Transmit transmit_;
+    std::shared_ptr<void> service_;
+    ShownCover cover_;
+    int loginsBefore_ = 0;
+    bool hasAskedForLogin_ = false;
+    bool isForgotten_ = false;
+};
+
+// All that is on its way, and what has been asked for without an answer.
+struct Sending::Outbox : Object {
+    static Outbox &shared() { return singleInstance<Outbox>(); }
+
+    Outbox()
+    {
+        observe(AppNotice::customerHasGone, { this, &Outbox::forgetCustomer });
+        Program::atFinish(Program::Stage::Screens, Action<>(this, [this] { requests.clear(); }));
+    }
+
+    // Also what another visit to the screen has left on its way.
+    bool mayHaveDone(const QByteArray &kind) const
+    {
+        return doubts.contains(kind) || std::ranges::any_of(requests, [&](const auto &request) {
+            return !request->hasSender() && request->kind() == kind;
+        });
+    }
+
+    void forgetCustomer()
+    {
+        doubts.clear();
+        for (const auto &request : QList(requests))
+            request->forget();
+    }
+
+    QList<Ref<Request>> requests;
+    QSet<QByteArray> doubts;
+};
+
+Sending::Request::Request(Sending &sender, const QByteArray &kind, const Transmit &transmit)
+    : sender_(&sender)
+    , options_(sender.options_)
+    , host_(&sender.host())
+    , kind_(kind)
+    , transmit_(transmit)
+{
+}
+
+void Sending::Request::start()
+{
+    Outbox::shared().requests.append(this);
+    transmit();
+}
+
+void Sending::Request::transmit()
+{
+    if (host_ && sender_)
+        cover_.show(options_.waiting, *host_.get());
+    loginsBefore_ = VLUIUtils::endedLoginCount();
+    const auto hear = [request = Weak<Request>(this)](const VLModel &reply, const std::function<void()> &deliver) {
+        if (const Ref<Request> heard = request.get())
+            heard->hear(reply, deliver);
+    };
+    service_ = transmit_(hear);
+}
+
+void Sending::Request::loseSender()
+{
+    cover_.end();
+    if (Sending *const sender = std::exchange(sender_, nullptr))
+        sender->request_ = nullptr;
+}
+
+void Sending::Request::forget()
+{
+    isForgotten_ = true;
+    loseSender();
+}
+
+void Sending::Request::finish()
+{
+    const Ref<Request> keep = this;
+    forget();
+    service_.reset();
+    Outbox::shared().requests.removeOne(this);
+}
+
+void Sending::Request::hear(const VLModel &reply, const std::function<void()> &deliver)
+{
+    if (isForgotten_)
+        return finish();
+    if (reply.errorCode == ErrorCode::LoginNeeded && options_.login != AfterLapse::Never
+        && !std::exchange(hasAskedForLogin_, true))
+        return logIn(reply);
+
+    finish();
+    if (reply.hasError && isOutcomeUnknown(reply))
+        return tellDoubt();
+    Outbox::shared().doubts.remove(kind_);
+    reply.hasError ? tellFailure(reply) : deliver();
+}
+
+void Sending::Request::logIn(const VLModel &refusal)
+{
+    cover_.end(); // A mask would lie over the login.
+    const bool isInSight = sender_ && host_ && host_.get()->isInWindow();
+    if (!isInSight && !VLUIUtils::hasLoginToShare(loginsBefore_)) {
+        finish(); // A login must not jump up over a screen that the customer has gone on to.
+        return tellFailure(refusal);
+    }
+    ui::ViewController *const screen = isInSight ? screenAround(*host_.get()) : VLTabBarController::current();
+    VLUIUtils::shareLogin(loginsBefore_, { this, &Request::loginDidEnd }, screen);
+}
+
+// If somebody else has logged in, this has been forgotten.
+void Sending::Request::loginDidEnd(bool isLoggedIn)
+{
+    if (isForgotten_)
+        return finish();
+    if (isLoggedIn && options_.login == AfterLapse::SendAgain)
+        return transmit();
+    finish();
+    isLoggedIn ? options_.reload() : options_.notDone();
+}
+
+void Sending::Request::tellFailure(const VLModel &reply)
+{
+    options_.notDone();
+    if (options_.refused && !reply.isNetworkFailure())
+        options_.refused(reply);
+    else
+        VLToast::showToast(reply.getErrorMsg(), options_.toastSeconds);
+}
+
+void Sending::Request::tellDoubt()
+{
+    constexpr auto NoAnswer = "网络异常，没有收到结果";
+    if (options_.isHarmlessTwice) {
+        VLToast::showToast(NoAnswer, options_.toastSeconds);
+    } else {
+        Outbox::shared().doubts.insert(kind_);
+        VLAlertView::callAlertWhenFree(NoAnswer, options_.doubt, { "确定" });
+    }
+    options_.reload();
+}
+
+Sending::~Sending()
+{
+    leave();
+}
+
+void Sending::leave()
+{
+    if (request_)
+        request_.get()->loseSender();
+}
+
+void Sending::setUp(ui::View &host, SendingOptions options)
+{
+    host_ = &host;
+    setUp(std::move(options));
+}
+
+ui::View &Sending::host() const
+{
+    if (host_)
+        return *host_.get();
+    auto *const screen = dynamic_cast<ui::ViewController *>(&owner_);
+    return screen ? screen->view() : dynamic_cast<ui::View &>(owner_);
+}
+
+bool Sending::begin(const QByteArray &kind, const Transmit &transmit)
+{
+    if (isBusy())
+        return false;
+    if (options_.isHarmlessTwice || !Outbox::shared().mayHaveDone(kind)) {
+        start(kind, transmit);
+        return true;
+    }
+    const auto repeat = [=, this] {
+        if (!isBusy())
+            start(kind, transmit);
+    };
+    VLAlertView::callAlertWhenFree("可能重复提交", "上次提交没有收到回复，可能已经成功。\n确定要再提交一次吗？",
+        { "再次提交", { &owner_, repeat } }, { { "取消" } });
+    return false;
+}
+
+void Sending::start(const QByteArray &kind, const Transmit &transmit)
+{
+    Outbox::shared().doubts.remove(kind);
+    const auto request = make<Request>(*this, kind, transmit);
+    request_ = request.get();
+    request->start();
+}
+
+void Sending::rest()
+{
+    isResting_ = true;
+    restingCover_.show(options_.waiting, host());
+}
+
+void Sending::cancel()
+{
+    isResting_ = false;
+    restingCover_.end();
+    if (request_)
+        request_.get()->finish();
+}

@@ -1,0 +1,5 @@
+#pragma once
+
+#include "app/sendings/sending_test.h"
+
+QList<Sent> sentThings();
