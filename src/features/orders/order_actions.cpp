@@ -93,9 +93,9 @@ void OrderActions::askToCancel(const QString &orderId, const QString &couponId)
 void OrderActions::cancel(const QString &orderId, const QString &couponId)
 {
     const auto didCancel = [=, this] {
-        screen_.push(make<CancelReasonController>(orderId));
         if (!couponId.isEmpty())
-            announceRefund(couponId);
+            announceRefund(couponId); // Before the screens move: it blurs what it sees.
+        screen_.push(make<CancelReasonController>(orderId));
     };
     change(&VLOrderService::cancelOrder, orderId, { this, didCancel });
 }
