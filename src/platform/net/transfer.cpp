@@ -182,7 +182,8 @@ void Transfer::sendTo(const QUrl &url)
     debugLine(QString::fromLatin1(request_.method) + ' ' + url.host() + url.path(QUrl::FullyEncoded));
     reply_ = sendThrough(*manager_, url, request_);
     nameCertificateFaults(*reply_);
-    reply_->setReadBufferSize(LargestInMemory); // A server may be quicker than the disk.
+    if (!request_.saveTo.isEmpty())
+        reply_->setReadBufferSize(LargestInMemory); // The server may be quicker than the disk.
 
     const auto heardSomething = [this] { silence_.start(); };
     connect(reply_, &QNetworkReply::metaDataChanged, this, heardSomething);

@@ -73,6 +73,7 @@ TEST_F(ImageViews, whatIsNoPictureLeavesThePlaceholderAndEndsTheSpinner)
     const ui::Image placeholder = ui::Image::solid(Qt::gray);
     const QString urls[] = {
         serve("/page", { "<p>Hello</p>" }),
+        serve("/error", { .body = "Gone", .status = 404 }),
         serve("/empty", { .type = "image/png" }),
         "file:///etc/passwd",
     };

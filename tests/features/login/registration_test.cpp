@@ -118,8 +118,10 @@ TEST_F(RegistrationTest, aCaptchaThatTheShopHasForgottenIsReplaced)
 {
     openFromAccountTab();
     fillIn(Email);
-    shop.on(shop.requests("/captcha/").last().path).status(404).always();
-    type("0000\n"); // It is wrong, so its picture is fetched again.
+    const QString key = shop.requests("/captcha/").last().path.section('/', 2).section('.', 0, 0);
+    shop.withWorld([&](sampleshop::World &world) { world.codes.dropCaptcha(key); });
+    type("0000\n");
+    EXPECT_TRUE(comesToRead("您输入的验证码有误"));
     waitForReplies();
     type(shownCaptcha(shop) + '\n');
     EXPECT_TRUE(eventually([&] { return session.isUserLogin(); }));
