@@ -162,6 +162,7 @@ void fillScreens()
         .ticketPayment = ticketPayment,
         .payResult = payResult,
         .myOrders = of<VLMyOrderVC>,
+        .topUpOrders = [] { return make<VLMyOrderVC>(VLMyOrderVC::Page::TopUps); },
         .order = of<VLMyOrderDetailVC>,
         .ordersAwaitingPayment = of<VLMyOrderPaymentVC>,
         .ordersAwaitingReceipt = of<VLMyOrderConfirmVC>,

@@ -96,6 +96,7 @@ struct Screens {
     Destination<OrderAmount> ticketPayment;
     Destination<bool /*isPaid*/> payResult;
     Destination<> myOrders;
+    Destination<> topUpOrders; // The same screen, with these in front.
     Destination<QString /*id*/> order;
     Destination<> ordersAwaitingPayment;
     Destination<> ordersAwaitingReceipt;

@@ -8,7 +8,8 @@
 // The sanitizers ask for these at start.
 extern "C" const char *__asan_default_options()
 {
-    return "new_delete_type_mismatch=0"; // The web engine does that, and no suppression can name it.
+    return "new_delete_type_mismatch=0" // The web engine does that, and no suppression can name it.
+           ":quarantine_size_mb=16:thread_local_quarantine_size_kb=256:max_malloc_fill_size=0"; // Quicker by a fifth.
 }
 
 extern "C" const char *__ubsan_default_options()

@@ -80,6 +80,7 @@ bool VLCartVC::followCustomer()
     const QString former = std::exchange(customer_, CartSelectionFile::customerKey());
     if (former == customer_ || former.isNull())
         return false;
+    mergesGuestCart_ = false;
     loader_.dropContent();
     QuantityPanel::hideEditCountView();
     VLEmptyGuessView::closeFromView(*table_);
@@ -124,7 +125,7 @@ void VLCartVC::requestList()
 {
     const auto done = loader_.expect(this, &VLCartVC::listCartDataDidLoad);
     listService_.cancelService(); // An older list must not be kept for offline use after this one.
-    if (std::exchange(mergesNext_, false))
+    if (mergesGuestCart_)
         listService_.listCartV2Sync("0", done);
     else
         listService_.listCart(done);
@@ -133,7 +134,8 @@ void VLCartVC::requestList()
 void VLCartVC::syncCart()
 {
     const auto merge = [this] {
-        mergesNext_ = true;
+        followCustomer();
+        mergesGuestCart_ = true;
         listAgain();
     };
     VLUIUtils::showloginViewControllerSuccess({ this, merge });
@@ -144,6 +146,7 @@ void VLCartVC::listCartDataDidLoad(const VLCartInfo &reply)
     if (followCustomer())
         return listAgain();
 
+    mergesGuestCart_ = false;
     cartInfo_ = Shared<VLCartInfo>::create(reply);
     knownCounts_.clear();
     for (const auto &product : reply.productDict.values())

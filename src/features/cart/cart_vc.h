@@ -84,7 +84,7 @@ private:
     VLCartService editService_; // Never cancelled.
     Loader loader_ { this, &VLCartVC::requestList };
     Sending removing_ { this };
-    bool mergesNext_ = false; // The next list takes in the guest's cart.
+    bool mergesGuestCart_ = false; // Until a list has come that took it in.
     bool isRequesting_ = false; // A list is under way that appearing must not replace.
     bool awaitsLogin_ = false; // For a move to the wish list: coming back must not end edit mode.
 

@@ -6,7 +6,6 @@
 #include "core/session/user_info.h"
 #include "core/support/links.h"
 #include "device/apps.h"
-#include "features/login/session.h"
 #include "kit/dialogs/alert_view.h"
 #include "kit/palette.h"
 #include "kit/web/link_check.h"
@@ -136,10 +135,12 @@ void H5LoginAndRegisterViewController::showFailure(VLLoadingView::Type type)
 
 void H5LoginAndRegisterViewController::pageDidLogIn(const QString &link)
 {
+    // From here on the server takes the client for another customer's. Until it has said whose, it is nobody's.
     VLUserInfo &session = VLUserInfo::sharedUserInfo();
+    attempt_.begin();
+    session.clearUserInfo();
     session.tokenId = valueIn(link, "sessionID");
     session.saveUserInfo();
-    hasTakenToken_ = true;
 
     outsideUser_.reset();
     if (!valueIn(link, "type").isEmpty())
@@ -171,8 +172,7 @@ void H5LoginAndRegisterViewController::finish(bool isLoggedIn)
     if (std::exchange(isFinished_, true))
         return;
     loginService_.cancelService();
-    if (!isLoggedIn && hasTakenToken_)
-        dropDoubtfulSession();
+    isLoggedIn ? attempt_.settle() : attempt_.giveUp();
     if (isLoggedIn && isNewCustomer_)
         completion_ = Action<bool>::unowned([](bool) { welcomeNewCustomer(); });
     dismiss(ui::Animated::Yes,

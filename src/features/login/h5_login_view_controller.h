@@ -1,5 +1,6 @@
 #pragma once
 
+#include "features/login/session.h"
 #include "kit/overlays/loading_view.h"
 #include "services/account/user_service.h"
 #include "shell/current_customer.h"
@@ -39,7 +40,7 @@ private:
 
     const Type type_;
     bool hasPage_ = false; // One has arrived since loadPage().
-    bool hasTakenToken_ = false;
+    LoginAttempt attempt_;
     bool isNewCustomer_ = false;
     bool isFinished_ = false; // The page's scripts run on while the screen leaves.
     Action<bool> completion_;

@@ -4,9 +4,7 @@
 #include "base/notices.h"
 #include "core/logs/user_operate_log.h"
 #include "core/request/identity.h"
-#include "core/request/outcome.h"
 #include "core/session/user_info.h"
-#include "features/login/session.h"
 #include "kit/palette.h"
 #include "kit/view_parts.h"
 #include "shell/app_notices.h"
@@ -99,6 +97,7 @@ void VLLoginVC::login()
     const auto done = sending_.begin(*form_, form_->waiting(), this, &VLLoginVC::loginDataDidLoad);
     if (!done)
         return;
+    attempt_.begin();
     registerButton_->setEnabled(false);
     UserOperateLog::addUserOperate(LogPage::Login, LogEvent::LogIn);
     loginService_.signInForUserEncodePwsAndPost(form_->usernameField->text().trimmed(), form_->passwordField->text(),
@@ -108,7 +107,7 @@ void VLLoginVC::login()
 void VLLoginVC::loginDataDidLoad(const VLUserLogin &reply)
 {
     registerButton_->setEnabled(true);
-    hasLostReply_ |= isOutcomeUnknown(reply);
+    attempt_.didEnd(reply);
     if (reply.errorCode == ErrorCode::CaptchaNeeded) {
         showCaptcha();
         form_->captchaField->focus();
@@ -134,13 +133,14 @@ void VLLoginVC::getThirdLoginToken(const Value &account)
     const QString proof = Utilities::md5(openId + ',' + Configuration::value("salts.third_login").text()).toLower();
     authorisation_ = dynamic_cast<VLOAuth2VC *>(navigationController()->top());
     thirdLogin_.cancel();
+    attempt_.begin();
     loginService_.thirdLogin(account["third_name"].text(), openId, proof,
         thirdLogin_.begin(view(), Waiting::none(), this, &VLLoginVC::thirdLoginDataDidLoad));
 }
 
 void VLLoginVC::thirdLoginDataDidLoad(const VLUserLogin &reply)
 {
-    hasLostReply_ |= isOutcomeUnknown(reply);
+    attempt_.didEnd(reply);
     if (reply.hasError) {
         if (authorisation_)
             authorisation_.get()->startOver();
@@ -162,8 +162,7 @@ void VLLoginVC::welcome(const VLUserLogin &reply)
 
 void VLLoginVC::finish(bool isLoggedIn)
 {
-    if (!isLoggedIn && (hasLostReply_ || sending_.isBusy() || thirdLogin_.isBusy()))
-        dropDoubtfulSession();
+    isLoggedIn ? attempt_.settle() : attempt_.giveUp();
     sending_.cancel();
     thirdLogin_.cancel();
     view().endEditing();

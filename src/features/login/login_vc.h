@@ -1,6 +1,7 @@
 #pragma once
 
 #include "features/login/credentials_form.h"
+#include "features/login/session.h"
 #include "kit/waiting/asking.h"
 #include "services/account/user_service.h"
 #include "shell/current_customer.h"
@@ -36,7 +37,7 @@ private:
     Asking thirdLogin_;
     Weak<VLOAuth2VC> authorisation_; // The screen that waits for it.
     QString capIndex_;
-    bool hasLostReply_ = false;
+    LoginAttempt attempt_;
 
     const Ref<CredentialsForm> form_;
     Ref<ui::View> thirdloginView_;

@@ -1,6 +1,7 @@
 #include "features/login/session.h"
 
 #include "base/notices.h"
+#include "core/request/outcome.h"
 #include "core/session/user_info.h"
 #include "kit/overlays/toast.h"
 #include "shell/app_notices.h"
@@ -38,13 +39,19 @@ void endSession()
     notify(AppNotice::customerDidChange);
 }
 
-void dropDoubtfulSession()
+void LoginAttempt::didEnd(const VLModel &reply)
 {
-    VLUserInfo &session = VLUserInfo::sharedUserInfo();
-    const bool hadCustomer = session.isUserLogin();
-    session.clearUserInfo();
-    if (hadCustomer)
-        notify(AppNotice::customerDidChange);
+    isUnderWay_ = false;
+    isInDoubt_ |= isOutcomeUnknown(reply);
+}
+
+void LoginAttempt::giveUp()
+{
+    if (!isUnderWay_ && !isInDoubt_)
+        return;
+    settle();
+    VLUserInfo::sharedUserInfo().clearUserInfo();
+    onMainThread([] { notify(AppNotice::customerDidChange); }); // The screen may be on its way out.
 }
 
 void showLoginToast(const QString &text)

@@ -2,7 +2,6 @@
 
 #include "base/notices.h"
 #include "core/logs/user_operate_log.h"
-#include "core/request/outcome.h"
 #include "features/settlement/panels/invoice_info_view_controller.h"
 #include "features/settlement/panels/my_card_controller.h"
 #include "features/settlement/panels/my_coupon_controller.h"
@@ -23,18 +22,12 @@
 #include "ui/entry/text_field.h"
 #include "ui/screens/navigation_controller.h"
 
-// Without the gifts, which come and go with the stock.
 static QStringList goodsOf(const OrderFlowN &flow)
 {
-    QStringList goods;
-    for (const auto &order : flow.order_list) {
-        for (const auto &item : order->cart_items) {
-            if (integerOf(item->is_gift_product) == 0)
-                goods += item->product_id + '*' + item->product_count;
-        }
-    }
-    goods.sort();
-    return goods;
+    Records<CartItem> items;
+    for (const auto &order : flow.order_list)
+        items += order->cart_items;
+    return SettlementRules::goodsOf(items);
 }
 
 OrderSettlementViewController::OrderSettlementViewController(const QString &shopId)
@@ -60,7 +53,12 @@ void OrderSettlementViewController::viewDidLoad()
 
     loader_.setUp({ .toast = LoaderOptions::Toast::Always,
         .emptyCodes = SettlementPanels::refusalCodes() << SettlementRules::NothingToSettle,
-        .didFail = { this, [this] { content_->setHidden(true); } } });
+        .didFail = { this, &OrderSettlementViewController::orderFlowDidFail } });
+    submission_.setUp({ .waiting = Waiting::mask(),
+        .doubt = SettlementRules::SubmissionDoubt,
+        .login = SendingOptions::Login::Never, // The new order flow brings it.
+        .refused = { this, &OrderSettlementViewController::submissionWasRefused },
+        .reload = { this, &OrderSettlementViewController::submissionIsInDoubt } });
 }
 
 void OrderSettlementViewController::viewWillDisappear()
@@ -85,8 +83,20 @@ void OrderSettlementViewController::requestOrderFlow()
         shopId_, {}, loader_.expect(this, &OrderSettlementViewController::getOrderFlowDidLoad));
 }
 
+// A panel would wait in vain for a submission, and lie over the login.
+void OrderSettlementViewController::orderFlowDidFail()
+{
+    content_->setHidden(true);
+    panels_->close();
+}
+
 void OrderSettlementViewController::getOrderFlowDidLoad(const OrderFlowN &reply)
 {
+    if (std::exchange(mayHaveChanged_, false) && !reply.hasError
+        && (goodsOf(reply) != goodsOf(flow_) || reply.payable_amount != flow_.payable_amount)) {
+        panels_->close();
+        SettlementRules::tellOrderHasChanged();
+    }
     // Once a "buy now" has been placed, the server goes on to the cart. "Trying again" must not order that.
     const bool isOver = reply.order_list.isEmpty() || (goodsInDoubt_ && goodsOf(reply) != *goodsInDoubt_);
     VLEmptyView::closeFromView(view());
@@ -193,16 +203,7 @@ void OrderSettlementViewController::foldAll(bool folds)
     mainTableView_->reload();
 }
 
-// The same goods after a lost answer prove nothing: a "buy now" may have been placed, and these be the cart's.
 void OrderSettlementViewController::submitButtonPressed()
-{
-    if (!goodsInDoubt_)
-        return beginSubmission();
-    VLAlertView::callAlert("可能重复下单", "上次提交没有收到回复，订单可能已经生成。\n确定要再提交一次吗？",
-        { "再次提交", { this, &OrderSettlementViewController::beginSubmission } }, { { "取消" } });
-}
-
-void OrderSettlementViewController::beginSubmission()
 {
     if (SettlementRules::needsPaymentPassword(flow_)) {
         return panels_->slideIn(
@@ -214,42 +215,42 @@ void OrderSettlementViewController::beginSubmission()
 
 void OrderSettlementViewController::submit(const QString &password)
 {
-    if (!loader_.hasContent())
-        return;
-    const auto didEnd = [this, hadPassword = !password.isEmpty()](
-                            const OrderFlowN &reply) { submitOrderFlowDidLoad(reply, hadPassword); };
-    if (const auto done = submission_.begin<OrderFlowN>(view(), Waiting::mask(), { this, didEnd }))
-        checkOutService_.submitOrderFlow({}, password, done);
+    if (loader_.hasContent()) {
+        submission_.send({ this, &OrderSettlementViewController::submitOrderFlowDidLoad },
+            &VLCheckOutService::submitOrderFlow, QString(), password);
+    }
 }
 
-void OrderSettlementViewController::submitOrderFlowDidLoad(const OrderFlowN &reply, bool hadPassword)
+void OrderSettlementViewController::submitOrderFlowDidLoad(const OrderFlowN &reply)
 {
-    const bool isUnknown = isOutcomeUnknown(reply);
-    if (!reply.hasError || isUnknown)
-        CartCount::shared().recount();
-    if (!reply.hasError) {
-        submission_.rest(view(), Waiting::none());
-        const Action<> show { this, [this, reply] { showSubmitted(reply); } };
-        return hadPassword ? SidePanel::close(show) : show();
-    }
+    const auto show = [this, reply] {
+        push(make<SubmitSuccessViewController>(reply));
+        leaveStack(); // No way back may lead to what has been ordered.
+    };
+    CartCount::shared().recount();
+    submission_.rest();
+    SidePanel::close({ this, show });
+}
 
-    if (isUnknown)
-        goodsInDoubt_ = goodsOf(flow_);
-    // Only a new order flow can tell whether there is still anything to submit, and bring the login.
-    if (isUnknown || SettlementRules::endsSettlement(reply)) {
+// A wrong password leaves its panel open, unless what it would pay has changed.
+void OrderSettlementViewController::submissionWasRefused(const VLModel &reply)
+{
+    if (SettlementRules::endsSettlement(reply))
         panels_->close();
-        updateOrderFlow();
-    }
-    if (hadPassword && !isUnknown)
+    if (SettlementRules::needsPaymentPassword(flow_))
         VLToast::showToast(reply.getErrorMsg());
     else
         SettlementRules::tellSubmissionFailed(reply);
+    mayHaveChanged_ = reply.errorCode != SettlementRules::OrderHasChanged;
+    updateOrderFlow();
 }
 
-void OrderSettlementViewController::showSubmitted(const OrderFlowN &reply)
+void OrderSettlementViewController::submissionIsInDoubt()
 {
-    push(make<SubmitSuccessViewController>(reply));
-    leaveStack(); // No way back may lead to what has been ordered.
+    goodsInDoubt_ = goodsOf(flow_);
+    CartCount::shared().recount();
+    panels_->close();
+    updateOrderFlow();
 }
 
 std::optional<OrderOption> OrderSettlementViewController::optionAt(ui::IndexPath path) const

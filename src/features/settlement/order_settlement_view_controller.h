@@ -3,9 +3,9 @@
 #include "base/clock.h"
 #include "features/settlement/pending_order_rows.h"
 #include "features/settlement/settlement_panels.h"
-#include "kit/waiting/asking.h"
 #include "services/trade/check_out_service.h"
 #include "shell/loading/loader.h"
+#include "shell/loading/sending.h"
 #include "ui/tables/table_view.h"
 
 #include <QSet>
@@ -25,6 +25,7 @@ private:
     void updateOrderFlow();
     void requestOrderFlow();
     void getOrderFlowDidLoad(const OrderFlowN &reply);
+    void orderFlowDidFail();
     void showOrderFlow(const OrderFlowN &flow);
     void showNothingToSettle(const QString &words);
     void showRefusal(int code);
@@ -37,10 +38,10 @@ private:
     void foldAll(bool folds);
 
     void submitButtonPressed();
-    void beginSubmission();
     void submit(const QString &password);
-    void submitOrderFlowDidLoad(const OrderFlowN &reply, bool hadPassword);
-    void showSubmitted(const OrderFlowN &reply);
+    void submitOrderFlowDidLoad(const OrderFlowN &reply);
+    void submissionWasRefused(const VLModel &reply);
+    void submissionIsInDoubt();
 
     Shared<OrderFlowDetailN> orderAt(int section) const { return elementAt(flow_.order_list, section); }
     std::optional<OrderOption> optionAt(ui::IndexPath path) const; // None for a row of goods.
@@ -56,10 +57,11 @@ private:
     OrderFlowN flow_;
     QSet<int> foldedSections_;
     std::optional<QStringList> goodsInDoubt_; // Those of a submission that has had no answer.
+    bool mayHaveChanged_ = false; // Since the flow that shows was refused, without a word about that.
 
     VLCheckOutService checkOutService_;
     Loader loader_ { this, &OrderSettlementViewController::requestOrderFlow };
-    Asking submission_;
+    Sending submission_ { this };
     Timer leavingTimer_;
     const Ref<SettlementPanels> panels_;
 

@@ -1,6 +1,5 @@
 #include "features/settlement/settlement_rules.h"
 
-#include "core/request/outcome.h"
 #include "core/support/data.h"
 #include "kit/dialogs/alert_view.h"
 
@@ -34,18 +33,32 @@ bool goesByShop(const QString &key)
     return integerOf(key) == 6666;
 }
 
+QStringList goodsOf(const Records<CartItem> &items)
+{
+    QStringList goods;
+    for (const auto &item : items) {
+        if (integerOf(item->is_gift_product) == 0)
+            goods += item->product_id + '*' + item->product_count;
+    }
+    goods.sort();
+    return goods;
+}
+
 bool endsSettlement(const VLModel &reply)
 {
     return reply.errorCode == ErrorCode::LoginNeeded || reply.errorCode == NothingToSettle
         || reply.errorCode == OrderHasChanged;
 }
 
-void tellSubmissionFailed(const VLModel &reply)
+void tellSubmissionFailed(const VLModel &refusal)
 {
-    if (reply.errorCode == ErrorCode::LoginNeeded) // The login itself says so, and would cover the alert.
-        return;
-    const QString doubt = isOutcomeUnknown(reply) ? "\n订单也可能已经提交，请先查看“我的订单”。" : "";
-    VLAlertView::callAlertWhenFree("提交订单失败！", reply.getErrorMsg() + doubt, { "确定" });
+    if (refusal.errorCode != ErrorCode::LoginNeeded) // The login itself says so, and would cover the alert.
+        VLAlertView::callAlertWhenFree("提交订单失败！", refusal.getErrorMsg(), { "确定" });
+}
+
+void tellOrderHasChanged()
+{
+    VLAlertView::callAlertWhenFree({}, "订单内容有变化，请核对后再提交", { "确定" });
 }
 
 QString realText(const QString &text)

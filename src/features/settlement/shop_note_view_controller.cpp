@@ -9,7 +9,7 @@
 
 ShopNoteViewController::ShopNoteViewController(const QString &key, const QString &lastMsg, Action<> updata)
     : key_(key)
-    , change_(std::move(updata))
+    , change_(this, std::move(updata))
 {
     setTitle("商家留言");
     setHidesTabBarWhenViewWillAppear(*this);
@@ -44,11 +44,9 @@ void ShopNoteViewController::didChangeText(ui::TextField &)
 void ShopNoteViewController::submitButtonPressed()
 {
     const QString text = leadingCharacters(msgInputView_->text(), MostCharacters);
-    const Action<> saved { this, [this] { leave(); } };
-    if (change_.isBusy())
-        return;
+    const OrderChange::Course course { .accepted = { this, [this] { leave(); } } };
     if (SettlementRules::goesByShop(key_))
-        msgService_.leaveMessage2(text, key_, change_.begin(view(), OrderChange::saving(), saved));
+        change_.send(course, &VLCheckOutService::leaveMessage2, text, key_);
     else
-        msgService_.leaveMessage(text, key_, change_.begin<OrderFlowN>(view(), OrderChange::saving(), saved));
+        change_.send(course, &VLCheckOutService::leaveMessage, text, key_);
 }

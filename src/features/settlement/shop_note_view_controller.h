@@ -20,7 +20,6 @@ private:
     void submitButtonPressed();
 
     const QString key_;
-    VLCheckOutService msgService_;
     OrderChange change_;
     const Ref<ui::TextField> msgInputView_ = make<ui::TextField>(QRectF(), ui::TextField::ManyLines);
 };

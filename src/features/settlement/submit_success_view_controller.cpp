@@ -21,16 +21,20 @@ static bool isPaidOnline(const OrderFlowDetailN &order)
     return order.pay_type_name == "网上支付";
 }
 
-static Money payableOf(const Records<OrderFlowDetailN> &orders)
+// The pay centre refuses a bill with an order that gift cards and balance have paid in full.
+static QList<OrderAmount> billOf(const OrderFlowN &flow)
 {
-    Money sum;
-    for (const auto &order : orders)
-        sum += Money::fromYuan(order->order_payable_amount);
-    return sum;
+    QList<OrderAmount> bill;
+    for (const auto &order : flow.order_list) {
+        if (isPaidOnline(*order) && !SettlementRules::isZero(order->order_payable_amount))
+            bill.append({ order->parent_order_id, order->order_payable_amount });
+    }
+    return bill;
 }
 
 SubmitSuccessViewController::SubmitSuccessViewController(const OrderFlowN &orderFlow)
     : orderFlow_(orderFlow)
+    , bill_(make<OpenBill>(billOf(orderFlow), Action<>(this, &SubmitSuccessViewController::showBar)))
 {
     setTitle("订单提交成功");
     setHidesTabBarWhenViewWillAppear(*this);
@@ -63,7 +67,10 @@ void SubmitSuccessViewController::viewDidLoad()
     }
     addReminder();
     mainTableView_->reload();
-    addBar();
+    view().add(bar_).setFrame({ 0, view().height() - PayBarHeight, view().width(), PayBarHeight });
+    bar_->setResizing(ui::FlexibleTop);
+    bar_->setBackground(Palette::white);
+    showBar();
     UserOperateLog::upload();
 }
 
@@ -125,56 +132,49 @@ void SubmitSuccessViewController::addReminder()
     SettlementStyle::addParagraph(mainTableView_->addRow(160), { 15, 12 }, 290, styled, 12, Palette::mid);
 }
 
-void SubmitSuccessViewController::addBar()
+void SubmitSuccessViewController::showBar()
 {
-    const Records<OrderFlowDetailN> online = ordersToPay();
-    const Records<OrderFlowDetailN> &all = orderFlow_.order_list;
-    const bool isPaidOff = online.isEmpty() && !all.isEmpty()
-        && std::ranges::all_of(all, isPaidOnline, &Shared<OrderFlowDetailN>::operator*);
+    const qsizetype count = bill_->orders().size();
+    Money online, onDelivery;
+    for (const OrderAmount &order : bill_->orders())
+        online += Money::fromYuan(order.amount);
+    bool isPaidOff = count == 0 && !orderFlow_.order_list.isEmpty();
+    for (const auto &order : orderFlow_.order_list) {
+        if (isPaidOnline(*order))
+            continue;
+        onDelivery += Money::fromYuan(order->order_payable_amount);
+        isPaidOff = false;
+    }
 
-    auto &bar = view().add(make<ui::View>(QRectF(0, view().height() - PayBarHeight, view().width(), PayBarHeight)));
-    bar.setResizing(ui::FlexibleTop);
-    bar.setBackground(Palette::white);
-    UIFactory::addLine(bar, 0);
-    const ui::StyledText summary = !online.isEmpty()
-        ? SettlementStyle::markedWithin("共合并", QString::number(online.size()), "笔网上支付订单", Palette::orange)
+    bar_->removeSubviews();
+    UIFactory::addLine(*bar_, 0);
+    const ui::StyledText summary = count > 0
+        ? SettlementStyle::markedWithin("共合并", QString::number(count), "笔网上支付订单", Palette::orange)
         : QString(isPaidOff ? "订单已付清" : "您需向快递员支付");
-    SettlementStyle::addStyledLabel(bar, { 10, 6, 185, 20 }, summary, 12, Palette::mid);
-    addLabel(bar, { 10, 28, 55, 20 }, "应付总额", 12);
-    addLabel(
-        bar, { 65, 28, 130, 20 }, moneyText(payableOf(online.isEmpty() ? all : online), Yuan::Wide), 15, Palette::red);
+    SettlementStyle::addStyledLabel(*bar_, { 10, 6, 185, 20 }, summary, 12, Palette::mid);
+    addLabel(*bar_, { 10, 28, 55, 20 }, "应付总额", 12);
+    addLabel(*bar_, { 65, 28, 130, 20 }, moneyText(count > 0 ? online : onDelivery, Yuan::Wide), 15, Palette::red);
 
     const QRectF buttonFrame(200, 8, 115, 40);
-    if (online.isEmpty()) {
+    if (count == 0) {
         ui::Label &mark
-            = addLabel(bar, buttonFrame, isPaidOff ? "无需支付" : "货到付款", 14, Palette::white, Qt::AlignHCenter);
+            = addLabel(*bar_, buttonFrame, isPaidOff ? "无需支付" : "货到付款", 14, Palette::white, Qt::AlignHCenter);
         mark.setBackground(CashGreen);
         mark.setRadius(3);
     } else {
-        bar.add(roundedButton(
-                    buttonFrame, online.size() == 1 ? "立即支付" : "合并付款", { Palette::red, Palette::wine }))
+        bar_->add(roundedButton(buttonFrame, count == 1 ? "立即支付" : "合并付款", { Palette::red, Palette::wine }))
             .on(ui::Tapped, { this, &SubmitSuccessViewController::pay });
     }
 }
 
-// The pay centre refuses a bill with an order that gift cards and balance have paid in full.
-Records<OrderFlowDetailN> SubmitSuccessViewController::ordersToPay() const
-{
-    Records<OrderFlowDetailN> orders = orderFlow_.order_list;
-    orders.removeIf([](const auto &order) {
-        return !isPaidOnline(*order) || SettlementRules::isZero(order->order_payable_amount);
-    });
-    return orders;
-}
-
 void SubmitSuccessViewController::pay()
 {
-    const Records<OrderFlowDetailN> orders = ordersToPay();
-    QList<OrderAmount> amounts;
-    for (const auto &order : orders)
-        amounts.append({ order->parent_order_id, order->order_payable_amount });
-    push(make<PayCenterViewController>(
-        amounts, PayOrderType::Goods, orders.size() == 1 ? orders.first()->shop_id : QString()));
+    QString shopId;
+    for (const auto &order : orderFlow_.order_list) {
+        if (bill_->orders().size() == 1 && order->parent_order_id == bill_->orders().first().orderId)
+            shopId = order->shop_id;
+    }
+    push(make<PayCenterViewController>(bill_->orders(), PayOrderType::Goods, shopId));
 }
 
 void SubmitSuccessViewController::leaveFor(const Ref<ui::ViewController> &screen)

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "features/settlement/open_bill.h"
 #include "kit/tables/fixed_table.h"
 #include "services/trade/order_flow.h"
-#include "shell/links/link_data.h"
 #include "ui/screens/view_controller.h"
 #include "ui/views/label.h"
 
@@ -13,16 +13,18 @@ public:
 
 private:
     void viewDidLoad() override;
+    void viewWillAppear() override { bill_->checkIfOutdated(); }
     void addBackButton();
     void addOrder(const OrderFlowDetailN &order, int number);
     void addLink(const ui::StyledText &text, Action<> tapped);
     void addReminder();
-    void addBar();
+    void showBar();
 
-    Records<OrderFlowDetailN> ordersToPay() const;
     void pay();
     void leaveFor(const Ref<ui::ViewController> &screen);
 
     const OrderFlowN orderFlow_;
+    const Ref<OpenBill> bill_;
     const Ref<FixedTable> mainTableView_ = make<FixedTable>();
+    const Ref<ui::View> bar_ = make<ui::View>();
 };

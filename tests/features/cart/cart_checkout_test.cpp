@@ -52,8 +52,11 @@ TEST_F(CartTest, aGuestLogsInToMoveOrToMerge)
     comeBack();
     EXPECT_TRUE(reads("编辑")) << "A login that was given up doesn't keep the cart from refreshing.";
 
+    const auto failure = shop.on("list_cart").where("sync_case", "0").status(503);
     tap("立即登录，同步购物车");
     typeLogin("new", "velora1");
+    ASSERT_TRUE(eventually([&] { return failure.hits() == 1 && !net::isBusy(); }));
+    comeBack(); // The wish to merge outlasts a failure.
     EXPECT_TRUE(comesToRead("去结算(2)"));
     EXPECT_FALSE(reads("立即登录，同步购物车"));
     tap("去结算(2)");

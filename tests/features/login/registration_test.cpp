@@ -211,6 +211,22 @@ TEST_F(RegistrationTest, anActivationIsSentOnceHoweverItsLoginFares)
     EXPECT_EQ(sent("login_user").size(), 2);
 }
 
+TEST_F(RegistrationTest, givingUpItsLoginLeavesNobodyUnderTheFormerCustomersName)
+{
+    logIn("lin");
+    shop.expireSessions();
+    openFromLoginFor("address://");
+    auto login = shop.on("login_user").hold();
+    fillIn(Email);
+    type(shownCaptcha(shop) + '\n');
+    ASSERT_TRUE(eventually([&] { return login.hits() == 1; }));
+    goBack();
+    login.release();
+    waitForReplies();
+    EXPECT_FALSE(session.isUserLogin());
+    EXPECT_EQ(session.nickName, "");
+}
+
 TEST_F(RegistrationTest, theTermsCanBeRead)
 {
     openFromAccountTab();

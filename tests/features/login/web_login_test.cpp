@@ -121,6 +121,20 @@ TEST_F(WebLoginTest, givingUpAfterALostReplyLeavesNobodyUnderAnothersToken)
     EXPECT_EQ(session.tokenId, "");
 }
 
+TEST_F(WebLoginTest, untilTheShopHasSaidWhoseTheTokenIsNobodyIsLoggedIn)
+{
+    logIn("lin");
+    shop.expireSessions();
+    auto reply = shop.on("login_user").hold();
+    open("address://");
+    typeLogin("new", "velora1");
+    ASSERT_TRUE(eventually([&] { return reply.hits() == 1; }));
+    EXPECT_FALSE(isLogin()); // The client may end here.
+    EXPECT_EQ(session.custId, "0");
+    reply.release();
+    EXPECT_TRUE(eventually(isLogin));
+}
+
 TEST_F(WebLoginTest, aSecondAnswerChangesNothingOnceTheLoginHasEnded)
 {
     const QString second = "loginsuccess://sessionID=" + shop.logIn("new");

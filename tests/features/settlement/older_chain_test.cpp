@@ -52,6 +52,10 @@ TEST_F(SettlementTest, theOlderChainRunsFromThePaymentResultToThePayCentre)
     tap(*frontView(payNowButton));
     payInPage();
     EXPECT_EQ(newOrders()[0].packages[0].state, sampleshop::OrderState::InPreparation);
+    goBack();
+    rest();
+    EXPECT_TRUE(reads("您的订单" + id + "已提交，预计付款后 24 小时内发货"));
+    EXPECT_FALSE(frontView(payNowButton));
 }
 
 TEST_F(SettlementTest, eachRefusalOfThePartnerLeadsToItsPanel)
@@ -145,6 +149,20 @@ TEST_F(SettlementTest, theOlderSettlementTellsOfLackingGoodsAndOrdersOnceIfTheAn
     EXPECT_TRUE(reads("没有可结算的商品"));
     EXPECT_FALSE(reads("提交订单"));
     EXPECT_EQ(sent("submit_order_flow").size(), 1);
+    EXPECT_EQ(newOrders().size(), 1);
+}
+
+TEST_F(SettlementTest, afterALostBuyNowTheOlderSettlementAsksBeforeItOrdersTheCart)
+{
+    fill("lin", { { Nappies } });
+    change("lin", [](auto &lin) { lin.cart.buyNow = sampleshop::CartLine { Nappies, 2 }; });
+    push(make<CheckoutViewController>("6666"));
+    rest();
+    shop.on("submit_order_flow").hangUp();
+    press("提交订单");
+    press("确定");
+    press("提交订单");
+    EXPECT_TRUE(reads("可能重复提交"));
     EXPECT_EQ(newOrders().size(), 1);
 }
 

@@ -85,6 +85,9 @@ TEST_F(SettlementTest, goodsOfTwoShopsAreSettledInAllPanelsAndPaid)
     EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), 2) << "The settlement is still under it.";
     tap("合并付款");
     payInPage();
+    goBack();
+    rest();
+    EXPECT_TRUE(reads("订单已付清"));
 
     ASSERT_EQ(newOrders().size(), 1);
     const sampleshop::Order order = newOrders().first();
@@ -178,7 +181,7 @@ TEST_F(SettlementTest, aFirstAddressIsAddedInThePanelAndALostAnswerLeavesOneOrde
     shop.on("submit_order_flow").hangUp();
     auto reload = shop.on("get_order_flow").hold();
     tap("提交订单");
-    ASSERT_TRUE(comesToRead("提交订单失败！"));
+    ASSERT_TRUE(comesToReadPart("订单可能已经提交"));
     tap("确定");
     ASSERT_TRUE(eventually([&] { return reload.hits() == 1; }));
     tapAt({ 260, 543 }); // Where "提交订单" is.
@@ -240,7 +243,7 @@ TEST_F(SettlementTest, afterALostBuyNowOfWhatIsAlsoInTheCartAnotherTapOnlyAsks)
     press("提交订单");
     press("确定");
     press("提交订单");
-    EXPECT_TRUE(reads("可能重复下单"));
+    EXPECT_TRUE(reads("可能重复提交"));
     savePicture("settlement-in-doubt");
     press("取消");
     EXPECT_EQ(newOrders().size(), 1);
@@ -275,17 +278,37 @@ TEST_F(SettlementTest, aLostAnswerClosesThePasswordPanelAndLoadsAgain)
     press("提交订单");
     typeInto("请输入支付密码", "pay4711");
     press("确定");
-    EXPECT_TRUE(reads("提交订单失败！"));
+    EXPECT_TRUE(comesToReadPart("订单可能已经提交"));
     press("确定");
     EXPECT_FALSE(hasPanel());
     EXPECT_EQ(sent("get_order_flow").size(), 2);
     EXPECT_TRUE(reads("￥69.00"));
 
     press("提交订单");
-    press("再次提交");
     press("去设置 >");
     EXPECT_TRUE(reads("安全中心"));
     EXPECT_FALSE(hasPanel());
+}
+
+TEST_F(SettlementTest, afterARefusalAnOrderThatHasChangedIsShownAndSaid)
+{
+    change("lin", [](auto &lin) {
+        lin.security.paymentPassword = "pay4711";
+        lin.settlement.terms[0].cash = 10'00;
+    });
+    settle("lin", { { Shirt } });
+    press("提交订单");
+    typeInto("请输入支付密码", "wrong");
+    press("确定");
+    EXPECT_TRUE(hasPanel()) << "Only the password was wrong.";
+
+    shop.on("submit_order_flow").error(1, "支付密码错误");
+    shop.fillCart("lin", { { Shirt, 2 } });
+    press("确定");
+    EXPECT_FALSE(hasPanel());
+    press("确定");
+    EXPECT_TRUE(reads("￥148.00"));
+    EXPECT_TRUE(newOrders().isEmpty());
 }
 
 TEST_F(SettlementTest, twoTapsSubmitOnceAndARefusalLeavesTheScreenAsItWas)
@@ -299,7 +322,6 @@ TEST_F(SettlementTest, twoTapsSubmitOnceAndARefusalLeavesTheScreenAsItWas)
     EXPECT_TRUE(reads("库存不足"));
     press("确定");
     EXPECT_EQ(sent("submit_order_flow").size(), 1);
-    EXPECT_EQ(sent("get_order_flow").size(), 1);
     press("提交订单");
     EXPECT_TRUE(reads("立即支付"));
 }
@@ -330,7 +352,7 @@ TEST_F(SettlementTest, withTheShopGoneNothingIsSubmittedUntilItIsBack)
     settle("lin", { { Shirt } });
     shop.stop();
     press("提交订单");
-    press("确定");
+    skipTime(3);
     shop.start();
     press("提交订单");
     EXPECT_EQ(newOrders().size(), 1) << "Nothing had left, so nothing is in doubt.";

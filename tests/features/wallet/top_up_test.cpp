@@ -63,6 +63,13 @@ TEST_F(TopUpTest, aGuestPicksAContactLogsInUsesTheBalanceAndPaysTheRest)
     tapInPage("确认付款");
     ASSERT_TRUE(comesToRead("支付成功"));
 
+    while (!reads("确认充值信息"))
+        goBack();
+    waitForReplies();
+    EXPECT_TRUE(reads("¥ 0.00")) << "The balance is the old one.";
+    tap("立即支付");
+    EXPECT_TRUE(comesToReadPart("无需支付"));
+
     EXPECT_EQ(sent("paycenter").first().value("order_type"), "1");
     const sampleshop::Customer lin = shop.customer("lin");
     ASSERT_EQ(lin.topUps.size(), 3); // Two are from before.
@@ -168,8 +175,14 @@ TEST_F(TopUpTest, twoTapsMakeOneOrderAndABalanceThatPaysAllLeadsToTheOrders)
     tap("立即支付");
     tap("立即支付");
     order.release();
-    ASSERT_TRUE(comesToRead("我的订单"));
-    waitForReplies();
+    for (int visit = 0; visit < 2; ++visit) { // The second tap only leads there again.
+        ASSERT_TRUE(comesToRead("手机充值订单"));
+        waitForReplies();
+        savePicture("topup-orders");
+        goBack();
+        EXPECT_TRUE(reads("¥ 79.00"));
+        tap("立即支付");
+    }
     EXPECT_EQ(shop.customer("lin").cash, 128'50 - 49'50);
 }
 

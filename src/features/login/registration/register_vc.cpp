@@ -4,7 +4,6 @@
 #include "core/logs/user_operate_log.h"
 #include "features/login/contacts.h"
 #include "features/login/registration/phone_activate_vc.h"
-#include "features/login/session.h"
 #include "kit/dialogs/alert_view.h"
 #include "kit/view_parts.h"
 #include "shell/app_notices.h"
@@ -40,6 +39,7 @@ void VLRegisterVC::viewDidLoad()
     captcha_->getCaptcha();
 
     const auto giveWay = [this] {
+        attempt_.settle();
         if (VLUIUtils::topScreen() == this)
             leave();
     };
@@ -164,14 +164,19 @@ void VLRegisterVC::didRegister()
 
 void VLRegisterVC::logIn()
 {
-    if (const auto done = sending_.begin(*form_, form_->waiting(), this, &VLRegisterVC::loginDataDidLoad))
-        service_.signInForUserEncodePwsAndPost(account_.userName, account_.password, {}, done);
+    const auto done = sending_.begin(*form_, form_->waiting(), this, &VLRegisterVC::loginDataDidLoad);
+    if (!done)
+        return;
+    attempt_.begin();
+    service_.signInForUserEncodePwsAndPost(account_.userName, account_.password, {}, done);
 }
 
 void VLRegisterVC::loginDataDidLoad(const VLUserLogin &reply)
 {
+    attempt_.didEnd(reply);
     if (reply.hasError)
         return showLoginToast(reply.getErrorMsg());
+    attempt_.settle();
     beginSession(*reply.userInfo, LoginType::Own);
     VLKeyChain::save(account_);
 

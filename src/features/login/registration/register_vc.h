@@ -4,6 +4,7 @@
 #include "features/login/captcha_source.h"
 #include "features/login/credentials_form.h"
 #include "features/login/registration/reg_rules_web_vc.h"
+#include "features/login/session.h"
 #include "kit/waiting/asking.h"
 #include "shell/current_customer.h"
 
@@ -35,6 +36,7 @@ private:
     SavedLogin account_; // As it was sent.
     QString registeredName_; // Of the account that has been made. All that it still needs is the login.
     Asking sending_;
+    LoginAttempt attempt_;
 
     const Ref<CredentialsForm> form_;
     const Ref<CaptchaSource> captcha_ = make<CaptchaSource>(form_->captchaView);

@@ -46,8 +46,9 @@ void showPage(ui::TableView &table, Loader &loader, bool isEmpty, const QString 
 
 }
 
-VLMyOrderVC::VLMyOrderVC()
-    : actions_(make<OrderActions>(*this, LogPage::MyOrders, Action<>(this, &VLMyOrderVC::reloadData)))
+VLMyOrderVC::VLMyOrderVC(Page first)
+    : firstPage_(first)
+    , actions_(make<OrderActions>(*this, LogPage::MyOrders, Action<>(this, &VLMyOrderVC::reloadData)))
     , normalOrders_(make<OrderList>(actions_,
           OrderList::HeaderRows { PayableHeaderCell::Height, std::bind_front(&VLMyOrderVC::headerCell, this) }))
     , segmentedControl_(make<VLSegmentedControl>(QStringList { "商品订单", "手机充值订单", "彩票订单" }))
@@ -79,6 +80,9 @@ void VLMyOrderVC::viewDidLoad()
     lotteryTableView_->setDataSource(this);
 
     setUpList(normalLoader_, *normalOrders_->table(), { NoOrders });
+    segmentedControl_->setSelectedSegmentIndex(int(firstPage_));
+    scrollView_->setContentOffset({ int(firstPage_) * scrollView_->width(), 0 });
+
     setUpList(chargeLoader_, *chargeTableView_);
     reloadData();
 }

@@ -8,7 +8,9 @@
 // All of the customer's orders, in three lists side by side: goods, top-ups and the lottery.
 class VLMyOrderVC : public ui::ViewController, public ui::TableDataSource, public ui::ScrollDelegate {
 public:
-    VLMyOrderVC();
+    enum class Page { Goods, TopUps, Lottery };
+
+    explicit VLMyOrderVC(Page first = Page::Goods);
 
 private:
     void viewDidLoad() override;
@@ -35,6 +37,7 @@ private:
     void didScroll(ui::ScrollView &) override;
     void didEndDecelerating(ui::ScrollView &) override;
 
+    const Page firstPage_;
     VLOrderService normalListService_;
     Loader normalLoader_ { this, &VLMyOrderVC::requestNormalPage };
     VLChargeService chargeListService_;

@@ -3,7 +3,6 @@
 #include "base/notices.h"
 #include "core/logs/user_operate_log.h"
 #include "core/request/identity.h"
-#include "core/request/outcome.h"
 #include "features/settlement/older/checkout_summary.h"
 #include "features/settlement/older/submit_success_view_controller1.h"
 #include "features/settlement/panels/invoice_info_view_controller.h"
@@ -21,6 +20,11 @@ static bool isPartnerShop(const QString &shopId)
 {
     const QString partner = Client::prefix(Prefix::PartnerShopId);
     return shopId == (partner.isEmpty() ? "6666" : partner);
+}
+
+static QStringList goodsOf(const OrderFlow &flow)
+{
+    return SettlementRules::goodsOf(flow.orderFlow->cartItems);
 }
 
 static QString deliveryTextOf(const OrderFlowDetail &order, const ShipType &type)
@@ -59,6 +63,11 @@ void CheckoutViewController::viewDidLoad()
         .toast = LoaderOptions::Toast::Never,
         .emptyCodes = SettlementPanels::refusalCodes() << SettlementRules::NothingToSettle,
         .didFail = { this, didFail } });
+    submission_.setUp({ .waiting = Waiting::mask(),
+        .doubt = SettlementRules::SubmissionDoubt,
+        .login = SendingOptions::Login::Never, // The new order flow brings it.
+        .refused = { this, &CheckoutViewController::submissionWasRefused },
+        .reload = { this, &CheckoutViewController::submissionIsInDoubt } });
     update();
 }
 
@@ -91,6 +100,9 @@ void CheckoutViewController::getOrderFlowDidLoad(const OrderFlow &reply)
     if (reply.hasError)
         return showRefusal(reply.errorCode);
 
+    if (std::exchange(mayHaveChanged_, false)
+        && (goodsOf(reply) != goodsOf(currentOrderFlow_) || reply.orderFlow->payable != order().payable))
+        SettlementRules::tellOrderHasChanged();
     currentOrderFlow_ = reply;
     warnOfLackingGoods();
     navigationItem().setRight({ ui::barButton("提交订单", { this, &CheckoutViewController::submitOrder }) });
@@ -255,31 +267,37 @@ void CheckoutViewController::addPasswordFooter()
 
 void CheckoutViewController::submitOrder()
 {
-    const auto done = submission_.begin(view(), Waiting::mask(), this, &CheckoutViewController::submitOrderFlowDidLoad);
-    if (!done)
+    if (submission_.isBusy())
         return;
     view().endEditing();
     UserOperateLog::addUserOperate(LogPage::Settlement, LogEvent::SubmitOrder);
-    checkOutService_.submitOrderFlow2(shopId_, passwordField_->text(), done);
+    submission_.send({ this, &CheckoutViewController::submitOrderFlowDidLoad }, &VLCheckOutService::submitOrderFlow2,
+        shopId_, passwordField_->text());
 }
 
 void CheckoutViewController::submitOrderFlowDidLoad(const OrderFlow &reply)
 {
-    using namespace SettlementRules;
-    if (!reply.hasError || isOutcomeUnknown(reply))
-        CartCount::shared().recount();
-    if (reply.errorCode == ErrorCode::LoginNeeded) // Somebody else may log in.
-        passwordField_->setText({});
-    if (isOutcomeUnknown(reply) || endsSettlement(reply))
-        update();
-    if (reply.hasError)
-        return tellSubmissionFailed(reply);
-
     using PayType = SubmitSuccessViewController1::PayType;
     const PayType payType = integerOf(order().pay_type) == 0 ? PayType::OnDelivery
-        : isZero(order().payable)                            ? PayType::OnlineWithNothingToPay
+        : SettlementRules::isZero(order().payable)           ? PayType::OnlineWithNothingToPay
                                                              : PayType::Online;
+    CartCount::shared().recount();
     push(make<SubmitSuccessViewController1>(reply, payType, shopId_), ui::Animated::No);
     if (ui::NavigationController *const stack = navigationController())
         stack->removeCovered(*this); // No way back may lead to what has been ordered.
+}
+
+void CheckoutViewController::submissionIsInDoubt()
+{
+    CartCount::shared().recount();
+    update();
+}
+
+void CheckoutViewController::submissionWasRefused(const VLModel &reply)
+{
+    if (reply.errorCode == ErrorCode::LoginNeeded) // Somebody else may log in.
+        passwordField_->setText({});
+    SettlementRules::tellSubmissionFailed(reply);
+    mayHaveChanged_ = reply.errorCode != SettlementRules::OrderHasChanged;
+    update();
 }

@@ -3,9 +3,9 @@
 #include "features/settlement/settlement_panels.h"
 #include "kit/palette.h"
 #include "kit/tables/fixed_table.h"
-#include "kit/waiting/asking.h"
 #include "services/trade/check_out_service.h"
 #include "shell/loading/loader.h"
+#include "shell/loading/sending.h"
 #include "ui/entry/text_field.h"
 
 // The older settlement, of one shop.
@@ -38,6 +38,8 @@ private:
 
     void submitOrder();
     void submitOrderFlowDidLoad(const OrderFlow &reply);
+    void submissionWasRefused(const VLModel &reply);
+    void submissionIsInDoubt();
 
     const OrderFlowDetail &order() const { return *currentOrderFlow_.orderFlow; }
 
@@ -45,7 +47,8 @@ private:
     OrderFlow currentOrderFlow_;
     VLCheckOutService checkOutService_;
     Loader loader_ { this, &CheckoutViewController::requestOrderFlow };
-    Asking submission_;
+    Sending submission_ { this };
+    bool mayHaveChanged_ = false; // Since the flow that shows was refused, without a word about that.
     const Ref<SettlementPanels> panels_;
 
     const Ref<FixedTable> mainTableView_ = make<FixedTable>();

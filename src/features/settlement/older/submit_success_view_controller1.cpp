@@ -11,11 +11,23 @@
 #include "shell/screens.h"
 #include "ui/screens/navigation_controller.h"
 
+// The packages that are still to be paid, or else the whole order.
+static QList<OrderAmount> billOf(const OrderFlow &flow)
+{
+    QList<OrderAmount> bill;
+    for (const auto &package : flow.part_order_items) {
+        if (!SettlementRules::isZero(package->payable))
+            bill.append({ package->order_id, package->payable });
+    }
+    return bill.isEmpty() ? QList { OrderAmount { flow.order_id, flow.payable } } : bill;
+}
+
 SubmitSuccessViewController1::SubmitSuccessViewController1(
     const OrderFlow &orderFlow, PayType payType, const QString &shopId)
     : orderFlow_(orderFlow)
     , payType_(payType)
     , shopId_(shopId)
+    , bill_(make<OpenBill>(billOf(orderFlow), Action<>(this, &SubmitSuccessViewController1::showRows)))
 {
     setTitle("提交成功");
     navigationItem().setHidesBack(true);
@@ -46,7 +58,7 @@ void SubmitSuccessViewController1::showRows()
         ResultRows::addWaitingOrders(*table_, orderRemainCount_, { this, [this] { leaveFor(Tab::Cart); } });
     ResultRows::addLink(*table_, QString("查看订单状态"), { this, [this] { push(screens().myOrders()); } });
     ResultRows::addLink(*table_, QString("继续购物"), { this, [this] { leaveFor(Tab::Home); } });
-    if (payType_ != PayType::OnDelivery)
+    if (payType_ != PayType::OnDelivery && !isPaid())
         addReminder();
     ResultRows::addTaskCard(*table_, orderFlow_.dictOriginalData["task_result"],
         " 待交易成功后元宝将自动下发到您的账户，去福利社看看吧", ui::bold(14),
@@ -74,7 +86,7 @@ QString SubmitSuccessViewController1::summaryText() const
     QString text = "您的订单" + orderFlow_.order_id + "已提交";
     if (!orderFlow_.send_time.isEmpty())
         text += "，预计" + orderFlow_.send_time;
-    if (Money::fromYuan(orderFlow_.total) > Money())
+    if (Money::fromYuan(orderFlow_.total) > Money() && !isPaid())
         text += "，" + payment.arg(twoDecimals(orderFlow_.total));
     return text;
 }
@@ -83,9 +95,10 @@ void SubmitSuccessViewController1::addSummary()
 {
     const QString text = summaryText();
     const double textBottom = 12 + SettlementStyle::paragraphHeight(text, 14, 300);
-    ui::View &card = ResultRows::addCard(*table_, textBottom + (payType_ == PayType::Online ? 45 : 12));
+    const bool isToPay = payType_ == PayType::Online && !isPaid();
+    ui::View &card = ResultRows::addCard(*table_, textBottom + (isToPay ? 45 : 12));
     SettlementStyle::addParagraph(card, { 10, 12 }, 300, text, 14, Palette::ink);
-    if (payType_ != PayType::Online)
+    if (!isToPay)
         return;
     auto &button = card.add(make<ui::Button>(QRectF(230, textBottom + 6, 80, 29)));
     button.setImage("zaixianzhifu");
@@ -111,14 +124,10 @@ void SubmitSuccessViewController1::pay(int tag)
     if (tag > 0)
         payIndex_ = tag - 1;
 
-    QList<OrderAmount> amounts;
-    for (const auto &package : orderFlow_.part_order_items) {
-        if (!SettlementRules::isZero(package->payable))
-            amounts.append({ package->order_id, package->payable });
-    }
-    if (amounts.isEmpty())
-        amounts.append({ orderFlow_.order_id, refreshedOrder_ ? refreshedOrder_->payable : orderFlow_.payable });
-    push(make<PayCenterViewController>(amounts, PayOrderType::Goods, shopId_));
+    QList<OrderAmount> orders = bill_->orders();
+    if (refreshedOrder_ && orders.size() == 1 && orders.first().orderId == orderFlow_.order_id)
+        orders.first().amount = refreshedOrder_->payable;
+    push(make<PayCenterViewController>(orders, PayOrderType::Goods, shopId_));
 }
 
 void SubmitSuccessViewController1::leaveFor(Tab tab)

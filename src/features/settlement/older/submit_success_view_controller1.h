@@ -1,5 +1,6 @@
 #pragma once
 
+#include "features/settlement/open_bill.h"
 #include "kit/tables/fixed_table.h"
 #include "kit/waiting/asking.h"
 #include "services/trade/cart_service.h"
@@ -33,9 +34,11 @@ public:
 
 private:
     void viewDidLoad() override;
+    void viewWillAppear() override { bill_->checkIfOutdated(); }
     void listCartDidLoad(const CartV2 &cart);
 
     void showRows();
+    bool isPaid() const { return payType_ == PayType::Online && bill_->isEmpty(); }
     QString summaryText() const;
     void addSummary();
     void addReminder();
@@ -44,6 +47,7 @@ private:
     const OrderFlow orderFlow_;
     const PayType payType_;
     const QString shopId_;
+    const Ref<OpenBill> bill_;
     int orderRemainCount_ = 0;
     int payIndex_ = 0;
     std::optional<OrderDetailInfo> refreshedOrder_;

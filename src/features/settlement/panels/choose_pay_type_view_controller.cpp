@@ -9,7 +9,7 @@ ChoosePayTypeViewController::ChoosePayTypeViewController(
     const QString &key, const QString &lastPayTypeName, Action<> updata)
     : key_(key)
     , lastPayTypeName_(lastPayTypeName)
-    , change_(std::move(updata))
+    , change_(this, std::move(updata))
 {
 }
 
@@ -64,7 +64,7 @@ void ChoosePayTypeViewController::saveButtonPressed()
     if (eventsByPayId.contains(payId))
         UserOperateLog::addUserOperate(LogPage::PayType, LogEvent(eventsByPayId[payId]));
     if (SettlementRules::goesByShop(key_))
-        checkOutService_.savePaymentType2(type, payId, key_, change_.begin(view(), Waiting::mask()));
+        change_.send({ Waiting::mask() }, &VLCheckOutService::savePaymentType2, type, payId, key_);
     else
-        checkOutService_.savePaymentType(type, payId, key_, change_.begin<OrderFlowN>(view(), Waiting::mask()));
+        change_.send({ Waiting::mask() }, &VLCheckOutService::savePaymentType, type, payId, key_);
 }

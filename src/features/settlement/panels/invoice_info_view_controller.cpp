@@ -18,7 +18,7 @@ InvoiceInfoViewController::InvoiceInfoViewController(
     , updata_(updata)
     , last_(last)
     , wantsNone_(last.title.isEmpty())
-    , change_(updata)
+    , change_(this, updata)
 {
 }
 
@@ -30,6 +30,11 @@ void InvoiceInfoViewController::viewDidLoad()
     options.emptyCodes = { NoSavedTitles };
     loader_.setUp(*table_, options);
     loader_.load();
+    deletion_.setUp(*table_,
+        { .isHarmlessTwice = true,
+            .login = SendingOptions::Login::Never,
+            .refused = { this, &OrderChange::hearRefusal },
+            .reload = { this, [this] { loader_.load(); } } });
 }
 
 // The contents come first: without any, there is nothing to choose.
@@ -123,13 +128,13 @@ void InvoiceInfoViewController::toggleNoInvoice()
     wantsNone_ = !wantsNone_;
     ticked_ = {};
     showChoices();
-    if (!wantsNone_ || change_.isBusy())
+    if (!wantsNone_)
         return;
     const auto accepted = [this] {
         last_ = {};
         SidePanel::close();
     };
-    invoiceService_.cancelInvoice(key_, change_.begin(view(), OrderChange::saving(), { this, accepted }));
+    change_.send({ .accepted = { this, accepted } }, &VLCheckOutService::cancelInvoice, key_);
 }
 
 void InvoiceInfoViewController::toggleTitle(const QString &title)
@@ -151,16 +156,13 @@ void InvoiceInfoViewController::save(const InvoiceChoice &choice)
         UserDefaults::set(LastInvoiceContentKey, choice.content);
         SidePanel::close();
     };
-    invoiceService_.submitInvoice(key_, choice.title, choice.content,
-        change_.begin<OrderFlowN>(view(), OrderChange::saving(), { this, accepted }));
+    change_.send(
+        { .accepted = { this, accepted } }, &VLCheckOutService::submitInvoice, key_, choice.title, choice.content);
 }
 
 void InvoiceInfoViewController::deleteTitle(const QString &invoiceId)
 {
-    const auto didEnd
-        = [this](const VLModel &reply) { reply.hasError ? VLToast::showToast(reply.getErrorMsg()) : loader_.load(); };
-    if (const auto done = deletion_.begin<VLModel>(*table_, Waiting::spinner(), { this, didEnd }))
-        invoiceService_.delInvoiceByID(invoiceId, key_, done);
+    deletion_.send({ this, [this] { loader_.load(); } }, &VLCheckOutService::delInvoiceByID, invoiceId, key_);
 }
 
 void InvoiceInfoViewController::addNewSuccess(const InvoiceChoice &choice)

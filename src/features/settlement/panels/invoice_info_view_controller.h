@@ -38,7 +38,7 @@ private:
     VLCheckOutService invoiceService_;
     Loader loader_ { this, &InvoiceInfoViewController::request };
     OrderChange change_;
-    Asking deletion_;
+    Sending deletion_ { this };
     const Ref<FixedTable> table_ = make<FixedTable>();
     Ref<ui::Button> editButton_;
 };

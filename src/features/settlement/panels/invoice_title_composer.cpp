@@ -24,7 +24,7 @@ InvoiceTitleComposer::InvoiceTitleComposer(InvoicePlace place, const QString &ke
     , key_(key)
     , contents_(contents)
     , added_(std::move(added))
-    , change_(std::move(updata))
+    , change_(this, std::move(updata))
 {
 }
 
@@ -86,8 +86,6 @@ void InvoiceTitleComposer::saveNewInvoice()
         if (place_ == InvoicePlace::Pushed)
             leave();
     };
-    if (!change_.isBusy()) {
-        addInvoiceService_.addInvoiceTitle(
-            choice.title, choice.content, key_, change_.begin(view(), OrderChange::saving(), { this, accepted }));
-    }
+    change_.send(
+        { .accepted = { this, accepted } }, &VLCheckOutService::addInvoiceTitle, choice.title, choice.content, key_);
 }

@@ -49,7 +49,6 @@ private:
     const Action<const InvoiceChoice &> added_;
     qsizetype selectedType_ = -1;
 
-    VLCheckOutService addInvoiceService_;
     OrderChange change_;
     const Ref<FixedTable> table_ = make<FixedTable>();
     const Ref<ui::TextField> titleField_ = make<ui::TextField>();

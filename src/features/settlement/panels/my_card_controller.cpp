@@ -34,7 +34,7 @@ MyCardController::MyCardController(const OrderFlowDetailN &order, const QString 
     , replacesCoupon_(!flowCouponNumber.isEmpty() && !SettlementRules::isGiftCard(flowCouponNumber))
     , giftCard_("使用礼品卡", SettlementRules::giftMoneyUsedBy(order), order.remain_gift_card)
     , cash_("使用余额", Money::fromYuan(order.cust_cash_used), order.remain_cash)
-    , change_(updata)
+    , change_(this, updata)
 {
 }
 
@@ -89,8 +89,9 @@ void MyCardController::toggle(Purse &purse)
     showPurses();
     if (purse.isOn)
         return;
-    const auto done = change_.begin(view(), SidePanel::lockingSpinner(), {});
-    &purse == &giftCard_ ? moneyService_.cancelVLMoney(key_, done) : moneyService_.cancel_cash_money(key_, done);
+    change_.send({ SidePanel::lockingSpinner(), {} },
+        &purse == &giftCard_ ? &VLCouponAndMoneyService::cancelVLMoney : &VLCouponAndMoneyService::cancel_cash_money,
+        key_);
 }
 
 bool MyCardController::shouldChangeText(ui::TextField &field, int from, int length, const QString &replacement)
@@ -123,13 +124,15 @@ void MyCardController::useGiftMoney()
         replacesCoupon_ = false;
         cash_.isOn ? useCash() : SidePanel::close();
     };
-    if (!change_.isBusy())
-        moneyService_.useMoney(
-            {}, giftCard_.amount(), key_, change_.begin(view(), Waiting::mask(), { this, accepted }));
+    using Service = VLCouponAndMoneyService;
+    change_.send({ Waiting::mask(), { this, accepted } },
+        qOverload<const QString &, const QString &, const QString &, Service::Done>(&Service::useMoney), QString(),
+        giftCard_.amount(), key_);
 }
 
 void MyCardController::useCash()
 {
-    if (!change_.isBusy())
-        moneyService_.useMoney(cash_.amount(), key_, change_.begin(view(), SidePanel::lockingSpinner()));
+    using Service = VLCouponAndMoneyService;
+    change_.send({ SidePanel::lockingSpinner() },
+        qOverload<const QString &, const QString &, Service::Done>(&Service::useMoney), cash_.amount(), key_);
 }

@@ -43,7 +43,6 @@ private:
     Purse giftCard_;
     Purse cash_;
 
-    VLCouponAndMoneyService moneyService_;
     OrderChange change_;
     const Ref<FixedTable> table_ = make<FixedTable>();
 };

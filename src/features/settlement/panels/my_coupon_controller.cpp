@@ -10,7 +10,7 @@ MyCouponController::MyCouponController(const QString &shopId, const OrderFlowN &
     : shopId_(shopId)
     , moneyTotal_(moneyTotal)
     , selectedCouponNum_(SettlementRules::isGiftCard(moneyTotal.coupon_number) ? QString() : moneyTotal.coupon_number)
-    , change_(std::move(updata))
+    , change_(this, std::move(updata))
 {
 }
 
@@ -85,8 +85,8 @@ void MyCouponController::toggleNoCoupon()
 {
     wantsNone_ = !wantsNone_;
     showCoupons();
-    if (wantsNone_ && !change_.isBusy())
-        couponService_.cancelCouponMoney({}, change_.begin(view(), Waiting::mask()));
+    if (wantsNone_)
+        change_.send({ Waiting::mask() }, &VLCouponAndMoneyService::cancelCouponMoney, QString());
 }
 
 void MyCouponController::choose(const QString &number)
@@ -106,5 +106,7 @@ void MyCouponController::useSelected()
     if (change_.isBusy())
         return;
     UserOperateLog::addUserOperate(LogPage::CouponUse, LogEvent::UseCoupon);
-    couponService_.useCoupon(selectedCouponNum_, {}, change_.begin(view(), OrderChange::saving()));
+    using Service = VLCouponAndMoneyService;
+    change_.send({}, qOverload<const QString &, const QString &, Service::Done>(&Service::useCoupon),
+        selectedCouponNum_, QString());
 }

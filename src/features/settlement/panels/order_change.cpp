@@ -1,13 +1,40 @@
 #include "features/settlement/panels/order_change.h"
 
-#include "core/request/outcome.h"
 #include "features/settlement/settlement_rules.h"
 #include "kit/overlays/toast.h"
 #include "kit/panels/side_panel.h"
 
-Action<> OrderChange::closingPanel()
+OrderChange::OrderChange(ui::ViewController *panel, Action<> updata)
+    : panel_(*panel)
+    , updata_(std::move(updata))
+    , sending_(panel)
 {
-    return Action<>::unowned([] { SidePanel::close(); });
+}
+
+void OrderChange::closePanel()
+{
+    SidePanel::close();
+}
+
+void OrderChange::hearRefusal(const VLModel &reply)
+{
+    VLToast::showToast(reply.getErrorMsg());
+    if (SettlementRules::endsSettlement(reply))
+        SidePanel::close();
+}
+
+void OrderChange::setUp(const Waiting &waiting)
+{
+    const auto refused = [updata = updata_](const VLModel &reply) {
+        if (SettlementRules::endsSettlement(reply))
+            updata();
+        hearRefusal(reply);
+    };
+    sending_.setUp({ .waiting = waiting,
+        .isHarmlessTwice = true,
+        .login = SendingOptions::Login::Never,
+        .refused = { &panel_, refused },
+        .reload = updata_ });
 }
 
 LoaderOptions OrderChange::loadingOfChoices() const
@@ -22,16 +49,4 @@ LoaderOptions OrderChange::loadingOfChoices() const
         .toast = LoaderOptions::Toast::Always,
         .login = LoaderOptions::Login::Never,
         .didFail = Action<const VLModel &>::unowned(didFail) };
-}
-
-void OrderChange::hear(const VLModel &reply, const Action<> &updata, const Action<> &accepted)
-{
-    using namespace SettlementRules;
-    if (!reply.hasError || isOutcomeUnknown(reply) || endsSettlement(reply))
-        updata();
-    if (!reply.hasError)
-        return accepted();
-    VLToast::showToast(reply.getErrorMsg());
-    if (endsSettlement(reply))
-        SidePanel::close();
 }

@@ -1,36 +1,46 @@
 #pragma once
 
-#include "kit/waiting/asking.h"
 #include "shell/loading/loader.h"
+#include "shell/loading/sending.h"
+#include "ui/screens/view_controller.h"
 
 // A panel's member that changes the pending order on the server, one request at a time. A refusal is shown, and the
 // panel stays as the customer has set it. The settlement hears `updata` whenever its order flow may have changed.
 class OrderChange {
 public:
-    static Waiting saving() { return Waiting::mask("保存中..."); }
-    static Action<> closingPanel();
+    static void closePanel();
+    static void hearRefusal(
+        const VLModel &reply); // The login is left to the settlement, since the panel would cover it.
 
-    explicit OrderChange(Action<> updata)
-        : updata_(std::move(updata))
-    {
-    }
+    struct Course {
+        Waiting waiting = Waiting::mask("保存中...");
+        Action<> accepted = Action<>::unowned(closePanel);
+    };
+
+    OrderChange(ui::ViewController *panel, Action<> updata);
 
     bool isBusy() const { return sending_.isBusy(); }
 
-    // The callback for the request. Not while it is busy.
-    template <class Reply = VLModel>
-    Action<const Reply &> begin(ui::View &host, const Waiting &waiting, Action<> accepted = closingPanel())
+    // An operation of a service, and its arguments. Nothing while it is busy.
+    template <class... Request>
+    void send(const Course &course, const Request &...request)
     {
-        const auto didEnd = [updata = updata_, accepted](const Reply &reply) { hear(reply, updata, accepted); };
-        return sending_.begin(host, waiting, Action<const Reply &>::unowned(didEnd));
+        if (isBusy())
+            return;
+        const auto didEnd = [updata = updata_, accepted = course.accepted] {
+            updata();
+            accepted();
+        };
+        setUp(course.waiting);
+        sending_.send({ &panel_, didEnd }, request...);
     }
 
-    // For the choices that the panel lists. The login is left to the settlement, since the panel would cover it.
-    LoaderOptions loadingOfChoices() const;
+    LoaderOptions loadingOfChoices() const; // For what the panel lists.
 
 private:
-    static void hear(const VLModel &reply, const Action<> &updata, const Action<> &accepted);
+    void setUp(const Waiting &waiting);
 
+    ui::ViewController &panel_;
     const Action<> updata_;
-    Asking sending_;
+    Sending sending_;
 };

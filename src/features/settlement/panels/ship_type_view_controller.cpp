@@ -19,7 +19,7 @@ ShipTypeViewController::ShipTypeViewController(
     : previousShipType_(previousShipType)
     , previousShipTime_(previousShipTime)
     , key_(key)
-    , change_(std::move(updata))
+    , change_(this, std::move(updata))
 {
 }
 
@@ -124,7 +124,9 @@ void ShipTypeViewController::saveButtonPressed()
 
     const DeliveryChoice choice { date->k, option->ship_type, selectedPickup_.town_id, selectedPickup_.vl_id };
     if (SettlementRules::goesByShop(key_))
-        checkOutService_.submitShipDateType2(choice, key_, change_.begin(view(), OrderChange::saving()));
-    else
-        checkOutService_.submitShipDateType(choice, key_, change_.begin<OrderFlowN>(view(), OrderChange::saving()));
+        return change_.send({}, &VLCheckOutService::submitShipDateType2, choice, key_);
+    change_.send({},
+        qOverload<const DeliveryChoice &, const QString &, Action<const OrderFlowN &>>(
+            &VLCheckOutService::submitShipDateType),
+        choice, key_);
 }

@@ -1,10 +1,11 @@
 #include "features/settlement/panels/sut_package_view_ctrller.h"
 
 #include "core/images/image_view.h"
+#include "features/settlement/panels/order_change.h"
 #include "features/settlement/settlement_rules.h"
 #include "features/settlement/settlement_style.h"
-#include "kit/overlays/toast.h"
 #include "kit/panels/side_panel.h"
+#include "services/trade/check_out_service.h"
 
 static constexpr auto Merged = "single";
 static constexpr auto Split = "multi";
@@ -38,6 +39,11 @@ SutPackageViewCtrller::SutPackageViewCtrller(const OrderFlowDetailN &order)
     : order_sequence_id_(order.order_sequence_id)
     , ship_type_(order.ship_type)
     , package_type_(packageTypeNamed(order.packing_type_name))
+    , sending_(this,
+          { .waiting = SidePanel::lockingSpinner(),
+              .isHarmlessTwice = true,
+              .login = SendingOptions::Login::Never,
+              .refused = { this, &OrderChange::hearRefusal } })
 {
 }
 
@@ -48,20 +54,16 @@ void SutPackageViewCtrller::viewDidLoad()
 
 void SutPackageViewCtrller::choose(const QString &packageType)
 {
-    const auto done = sending_.begin(view(), SidePanel::lockingSpinner(), this, &SutPackageViewCtrller::dataDidLoad);
-    if (!done)
+    if (sending_.isBusy())
         return;
     package_type_ = packageType;
     showChoices();
-    checkservice_.submit_package_type(order_sequence_id_, ship_type_, package_type_, done);
+    sending_.send({ this, &SutPackageViewCtrller::dataDidLoad }, &VLCheckOutService::submit_package_type,
+        order_sequence_id_, ship_type_, package_type_);
 }
 
 void SutPackageViewCtrller::dataDidLoad(const OrderFlowN &reply)
 {
-    if (SettlementRules::endsSettlement(reply))
-        SidePanel::close();
-    if (reply.hasError)
-        return VLToast::showToast(reply.getErrorMsg());
     for (const Value &order : reply.dictOriginalData["order_list"].elements()) {
         if (package_type_ == Split && order["order_sequence_id"].text() == order_sequence_id_)
             splitOrder_ = order;

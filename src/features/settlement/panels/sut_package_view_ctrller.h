@@ -1,8 +1,8 @@
 #pragma once
 
 #include "kit/tables/fixed_table.h"
-#include "kit/waiting/asking.h"
-#include "services/trade/check_out_service.h"
+#include "services/trade/order_flow.h"
+#include "shell/loading/sending.h"
 #include "ui/screens/view_controller.h"
 
 // The panel in which the customer says whether goods from several warehouses travel together. Each choice is saved at
@@ -28,7 +28,6 @@ private:
     QString package_type_; // Null while nothing is chosen.
     Value splitOrder_; // This order as the server has sent it when it was split.
 
-    VLCheckOutService checkservice_;
-    Asking sending_;
+    Sending sending_;
     const Ref<FixedTable> table_ = make<FixedTable>();
 };

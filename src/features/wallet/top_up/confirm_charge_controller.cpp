@@ -118,19 +118,29 @@ void ConfirmChargeController::getBalance()
 void ConfirmChargeController::balanceDidLoad(const VLChargeBalance &balance)
 {
     const QString cash = balance.cust_cash_amount.isEmpty() ? "0" : balance.cust_cash_amount;
+    balanceLabel_->setText(moneyText(cash, Yuan::Spaced));
+    if (madeOrder_)
+        return;
+
     const Money rest = Money::fromYuan(order_.salePrice) - Money::fromYuan(cash);
     const bool paysAll = rest <= Money();
     usableBalance_ = paysAll ? order_.salePrice : cash;
 
-    balanceLabel_->setText(moneyText(cash, Yuan::Spaced));
     usingLabel_->setText(moneyText(usableBalance_, Yuan::Spaced));
-    stillPayLabel_->setText(moneyText(paysAll ? "0.0" : rest.yuan(), Yuan::Spaced));
+    showStillToPay(paysAll ? "0.0" : rest.yuan());
+}
+
+void ConfirmChargeController::showStillToPay(const QString &amount)
+{
+    stillPayLabel_->setText(moneyText(amount, Yuan::Spaced));
     stillPayLabel_->setWidth(graphics::textSize(stillPayLabel_->text(), 17).width());
     stillPayRightLabel_->setX(stillPayLabel_->frame().right() + 10);
 }
 
 void ConfirmChargeController::todoTaskButtonPressed()
 {
+    if (madeOrder_)
+        return goOnWithOrder();
     if (const QString missing = missingInput(order_); !missing.isNull()) {
         payButton_->setEnabled(false);
         return VLToast::showToast(missing + " shouldn't be empty");
@@ -151,8 +161,17 @@ void ConfirmChargeController::todoTaskButtonPressed()
 
 void ConfirmChargeController::didOrder(const VLChargeMakeOrderResult &result)
 {
-    if (Money::fromYuan(result.payable_amount) <= Money())
-        return push(screens().myOrders());
-    const QList<OrderAmount> orders { { result.order_id, result.payable_amount } };
+    madeOrder_ = result;
+    balanceSwitch_->setEnabled(false);
+    showStillToPay(result.payable_amount);
+    loader_.load();
+    goOnWithOrder();
+}
+
+void ConfirmChargeController::goOnWithOrder()
+{
+    if (Money::fromYuan(madeOrder_->payable_amount) <= Money())
+        return push(screens().topUpOrders());
+    const QList<OrderAmount> orders { { madeOrder_->order_id, madeOrder_->payable_amount } };
     push(make<PayCenterViewController>(orders, PayOrderType::TopUp, "0"));
 }

@@ -22,12 +22,15 @@ private:
     void showBalanceRows();
     void getBalance();
     void balanceDidLoad(const VLChargeBalance &balance);
+    void showStillToPay(const QString &amount);
 
     void todoTaskButtonPressed();
     void didOrder(const VLChargeMakeOrderResult &result);
+    void goOnWithOrder();
 
     const ChargeOrderForm order_; // Without the balance.
     const QString regionAndCarrier_;
+    std::optional<VLChargeMakeOrderResult> madeOrder_; // A further one begins on the screen before.
     QString usableBalance_ = "0"; // For this order, in the server's digits.
     VLChargeService service_;
     Loader loader_ { this, &ConfirmChargeController::getBalance };
