@@ -70,7 +70,7 @@ Ref<ui::TableCell> ProductTable::cellForRow(ui::TableView &table, ui::IndexPath 
 {
     if (viewType_ == ViewType::List) {
         const auto cell = table.reuse<SearchResultProductCell>("listCell");
-        cell->updateProduct(*elementAt(products_, path.row));
+        cell->show(*elementAt(products_, path.row));
         return cell;
     }
     const auto withoutHearts = [] { return make<VLProductListCell>(ProductItemView::Style::WishList); };

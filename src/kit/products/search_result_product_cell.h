@@ -14,6 +14,7 @@ public:
     static constexpr double Height = 110;
 
     SearchResultProductCell();
+    void show(const CommonProduct &product) { updateProduct(product); }
     void updateProduct(const CommonProduct &product);
 
 private:

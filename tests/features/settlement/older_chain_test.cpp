@@ -152,6 +152,24 @@ TEST_F(SettlementTest, theOlderSettlementTellsOfLackingGoodsAndOrdersOnceIfTheAn
     EXPECT_EQ(newOrders().size(), 1);
 }
 
+TEST_F(SettlementTest, neitherSettlementPlacesAnOrderThatItHasNotShown)
+{
+    for (const bool isOlder : { false, true }) {
+        fill("lin", { { Pillow } });
+        push(isOlder ? make<CheckoutViewController>("2001") : screens().settlement("0"));
+        rest();
+        shop.fillCart("lin", { { Pillow, 2 } });
+        press("提交订单");
+        EXPECT_TRUE(reads("订单内容有变化，请核对后再提交")) << isOlder;
+        press("确定");
+        EXPECT_TRUE(newOrders().isEmpty());
+        press("提交订单");
+        ASSERT_EQ(newOrders().size(), 1);
+        EXPECT_EQ(newOrders()[0].packages[0].payable(), 118'00);
+        VLUIUtils::selectedTab()->popToRoot(ui::Animated::No);
+    }
+}
+
 TEST_F(SettlementTest, afterALostBuyNowTheOlderSettlementAsksBeforeItOrdersTheCart)
 {
     fill("lin", { { Nappies } });

@@ -186,7 +186,7 @@ Ref<ui::TableCell> ProductListViewController::cellForRow(ui::TableView &, ui::In
     }
     const auto row = table_->reuse<SearchResultProductCell>("row");
     row->setSelectionColor(Palette::page);
-    row->updateProduct(*elementAt(category_.products, path.row));
+    row->show(*elementAt(category_.products, path.row));
     return row;
 }
 
