@@ -222,9 +222,10 @@ TEST_F(Canvas, carouselOpensTheBannerThatShows)
     draw("{'component_type': 'cms_circleimageview', 'rect': '@{0,0,320,140}', 'data_source': 'cms.banners', "
          "'index_enable': '@1'}",
         "{'banners': [{'link_url': 'x://'}, {'img_url': '', 'link_url': 'a://'}, {'img_url': '', 'page_id': 88}]}");
-    Customer::tap({ 160, 100 });
+    constexpr QPointF Banner(160, 100);
+    Customer::tap(Banner);
     Clock::advance(4);
-    Customer::tap({ 160, 100 });
+    Customer::tap(Banner);
     EXPECT_EQ(host->links, (QStringList { "a://&img_no=0", "cms://page_id=88&img_no=1" }));
 }
 
@@ -301,7 +302,8 @@ TEST_F(Canvas, survivesTemplatesMadeByChance)
             layout.append(component(2));
         canvas->refreshBaseView(Value::dictionary({ { "layoutInfo", layout } }), data);
         ui::Frame::settle();
-        Customer::tap({ 50, 90 });
+        constexpr QPointF WhereMostLie(50, 90);
+        Customer::tap(WhereMostLie);
         EXPECT_TRUE(canvas->snapshot());
     }
 }

@@ -88,7 +88,8 @@ TEST_F(ComponentParts, aScrollersCoverAsksForOneRefreshAndGoesWithIt)
     onAScreen(scroller).showTapRefreshCover();
     scroller->doneLoading(); // Of an earlier load.
     tap(apology);
-    tapAt({ 160, 300 });
+    constexpr QPointF BelowTheWords(160, 300);
+    tapAt(BelowTheWords);
     EXPECT_EQ(taker->links, QStringList { CMSRefreshLink });
     scroller->doneLoading();
     EXPECT_FALSE(findView<VLTRefreshCoverView>());

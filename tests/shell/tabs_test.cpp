@@ -104,7 +104,8 @@ TEST_F(TabsTest, theRootSlidesAsideOnlyOnceThereIsSomethingBehindIt)
     EXPECT_EQ(slider->currentState(), State::Closed);
     dragBy(120);
     EXPECT_EQ(tabs().view().convert(QPointF()).x(), 270);
-    ui::Customer::tap(QPointF(300, 300));
+    constexpr QPointF RootsEdge(300, 300); // What still shows of it.
+    ui::Customer::tap(RootsEdge);
     settle();
     EXPECT_EQ(slider->currentState(), State::Closed);
     EXPECT_TRUE(tabs().view().isInteractive());

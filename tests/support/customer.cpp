@@ -2,10 +2,12 @@
 
 #include "base/clock.h"
 #include "support/held_clock.h"
+#include "ui/controls/button.h"
 #include "ui/entry/focus.h"
 #include "ui/touch/finger.h"
 #include "ui/touch/keys.h"
 #include "ui/views/frame.h"
+#include "ui/views/image_view.h"
 #include "ui/views/parts/stage.h"
 
 #include <QInputMethodEvent>
@@ -25,12 +27,6 @@ constexpr double LongestTransition = 2;
 
 QPointF fingerPoint;
 
-struct Reading {
-    QString text;
-    View *view;
-    QRectF place; // What is in sight of the view, in the window.
-};
-
 void awaitTransition()
 {
     if (Clock::isHeld())
@@ -39,35 +35,57 @@ void awaitTransition()
         wait(Clock::FrameSeconds);
 }
 
-void collectReadings(View &view, QRectF sight, QList<Reading> &readings)
+void collectSeen(View &view, QRectF sight, QList<Seen> &seen)
 {
     if (view.isHidden() || view.alpha() < FaintestAlpha)
         return;
     const QRectF place = view.convert(view.visibleContent()) & sight;
-    if (!place.isEmpty()) {
-        for (const QString &text : view.readableTexts()) {
-            if (!text.isEmpty())
-                readings.append({ text, &view, place });
-        }
-    }
+    if (!place.isEmpty())
+        seen.append({ &view, place });
     for (const auto &subview : view.subviews())
-        collectReadings(*subview, view.clips() ? place : sight, readings);
+        collectSeen(*subview, view.clips() ? place : sight, seen);
 }
 
-// From back to front.
-QList<Reading> readings()
+std::optional<Seen> findInFront(const std::function<bool(const View &)> &fits, const QString &beside)
 {
-    Frame::settle();
-    QList<Reading> all;
-    collectReadings(stage(), stage().bounds(), all);
-    return all;
+    const auto all = viewsInSight();
+    const auto findIn = [&](const View &part) {
+        const auto found = std::find_if(
+            all.rbegin(), all.rend(), [&](const Seen &one) { return one.view->isInside(part) && fits(*one.view); });
+        return found == all.rend() ? std::nullopt : std::optional(*found);
+    };
+    if (beside.isNull())
+        return findIn(stage());
+    for (const View *part = viewReading(beside); part; part = part->superview()) {
+        if (const auto found = findIn(*part))
+            return found;
+    }
+    return {};
 }
 
-std::optional<Reading> frontReading(const QString &text)
+std::optional<Seen> findText(const QString &text, const QString &beside = {})
 {
-    const auto all = readings();
-    const auto found = std::find_if(all.rbegin(), all.rend(), [&](const Reading &one) { return one.text == text; });
-    return found == all.rend() ? std::nullopt : std::optional(*found);
+    const auto fits = [&](const View &view) { return !text.isEmpty() && view.readableTexts().contains(text); };
+    return findInFront(fits, beside);
+}
+
+std::optional<Seen> findPicture(const QString &name, const QString &beside)
+{
+    const Image picture = name;
+    if (!picture)
+        throw std::runtime_error(QString("There is no picture \"%1\"").arg(name).toStdString());
+    const auto fits = [&](const View &view) {
+        if (const auto *const button = dynamic_cast<const Button *>(&view))
+            return button->image() == picture || button->backgroundImage() == picture;
+        const auto *const imageView = dynamic_cast<const ImageView *>(&view);
+        return imageView && imageView->image() == picture;
+    };
+    return findInFront(fits, beside);
+}
+
+[[noreturn]] void failToFind(const QString &what)
+{
+    throw std::runtime_error(QString("No \"%1\" to tap among: %2").arg(what, texts().join(" | ")).toStdString());
 }
 
 void strikeKey(QChar letter)
@@ -95,13 +113,22 @@ void tap(const View &view)
     tap(middleOf(view));
 }
 
-void tapText(const QString &text)
+void tapText(const QString &text, const QString &beside)
 {
     awaitTransition();
-    const auto reading = frontReading(text);
-    if (!reading)
-        throw std::runtime_error(QString("No \"%1\" to tap among: %2").arg(text, texts().join(" | ")).toStdString());
-    tap(reading->place.center());
+    const auto found = findText(text, beside);
+    if (!found)
+        failToFind(text);
+    tap(found->place.center());
+}
+
+void tapPicture(const QString &name, const QString &beside)
+{
+    awaitTransition();
+    const auto found = findPicture(name, beside);
+    if (!found)
+        failToFind(name);
+    tap(found->place.center());
 }
 
 void tap(QPointF point)
@@ -179,26 +206,41 @@ void pressKey(Qt::Key key, Qt::KeyboardModifiers modifiers)
 
 QStringList texts()
 {
-    auto all = readings();
-    std::stable_sort(all.begin(), all.end(), [](const Reading &one, const Reading &other) {
+    auto all = viewsInSight();
+    std::stable_sort(all.begin(), all.end(), [](const Seen &one, const Seen &other) {
         return std::pair(std::round(one.place.center().y()), one.place.x())
             < std::pair(std::round(other.place.center().y()), other.place.x());
     });
     QStringList result;
-    for (const Reading &reading : all)
-        result.append(reading.text);
+    for (const Seen &seen : all)
+        result += seen.view->readableTexts();
+    result.removeAll(QString());
     return result;
 }
 
 bool reads(const QString &text)
 {
-    return frontReading(text).has_value();
+    return findText(text).has_value();
 }
 
-View *viewReading(const QString &text)
+View *viewReading(const QString &text, const QString &beside)
 {
-    const auto reading = frontReading(text);
-    return reading ? reading->view : nullptr;
+    const auto found = findText(text, beside);
+    return found ? found->view : nullptr;
+}
+
+View *viewShowing(const QString &picture, const QString &beside)
+{
+    const auto found = findPicture(picture, beside);
+    return found ? found->view : nullptr;
+}
+
+QList<Seen> viewsInSight()
+{
+    Frame::settle();
+    QList<Seen> all;
+    collectSeen(stage(), stage().bounds(), all);
+    return all;
 }
 
 QPointF middleOf(const View &view)

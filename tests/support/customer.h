@@ -11,11 +11,6 @@ namespace ui::Customer {
 
 void tap(const View &view); // Its middle. Hits whatever lies there.
 void tap(QPointF point); // In the window.
-void tapText(const QString &text); // Where it can be read. Throws if it can't, which fails the test.
-void tap(const std::convertible_to<QString> auto &text) // A template, so that tap({ 10, 20 }) means a point.
-{
-    tapText(text);
-}
 void drag(QPointF from, QPointF to, double seconds = 0.2); // Lets go while moving.
 void press(QPointF point);
 void move(QPointF point);
@@ -27,7 +22,25 @@ void pressKey(Qt::Key key, Qt::KeyboardModifiers modifiers = {}); // Of the desk
 
 QStringList texts(); // All that can be read in the window, from top to bottom.
 bool reads(const QString &text); // One of these texts, whole.
-View *viewReading(const QString &text); // Of several, the one in front. Null if there is none.
+
+// A text, or a picture of the program by its name: an icon, a button. Of several it is the one in front, or with
+// `beside` the one in the same row or box as that text. Without any, the views are null, and the taps throw, which
+// fails the test.
+View *viewReading(const QString &text, const QString &beside = {});
+View *viewShowing(const QString &picture, const QString &beside = {});
+void tapText(const QString &text, const QString &beside = {});
+void tapPicture(const QString &name, const QString &beside = {});
+void tap(const std::convertible_to<QString> auto &text) // A template, so that tap({ 10, 20 }) means a point.
+{
+    tapText(text);
+}
+
+struct Seen {
+    View *view;
+    QRectF place; // What is in sight of it, in the window.
+};
+QList<Seen> viewsInSight(); // From back to front.
+
 QPointF middleOf(const View &view); // In the window.
 
 }

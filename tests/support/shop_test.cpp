@@ -220,17 +220,17 @@ void UnlaunchedShopTest::goBack()
     endStep();
 }
 
-void UnlaunchedShopTest::tap(const QString &text)
+void UnlaunchedShopTest::tap(const QString &text, const QString &beside)
 {
-    const auto isReady = [&] {
-        if (!reads(text))
-            return false;
-        skipAnimations();
-        return reads(text);
-    };
-    if (!comesTrue(isReady))
-        fail(QString("No \"%1\" to tap").arg(text));
-    Customer::tapText(text);
+    awaitToTap(text, [&] { return Customer::viewReading(text, beside); });
+    Customer::tapText(text, beside);
+    endStep();
+}
+
+void UnlaunchedShopTest::tapPicture(const QString &name, const QString &beside)
+{
+    awaitToTap(name, [&] { return Customer::viewShowing(name, beside); });
+    Customer::tapPicture(name, beside);
     endStep();
 }
 
@@ -238,6 +238,11 @@ void UnlaunchedShopTest::tap(const ui::View &view)
 {
     skipAnimations();
     tapAt(Customer::middleOf(view));
+}
+
+void UnlaunchedShopTest::tapBesidePanel()
+{
+    tapAt({ 10, 300 });
 }
 
 void UnlaunchedShopTest::tapAt(QPointF point)
@@ -348,6 +353,18 @@ void UnlaunchedShopTest::endStep()
 {
     if (stepsSkipAnimations_)
         skipAnimations();
+}
+
+void UnlaunchedShopTest::awaitToTap(const QString &what, const std::function<bool()> &shows)
+{
+    const auto isReady = [&] {
+        if (!shows())
+            return false;
+        skipAnimations();
+        return shows();
+    };
+    if (!comesTrue(isReady))
+        fail(QString("No \"%1\" to tap").arg(what));
 }
 
 void UnlaunchedShopTest::skipAnimations()

@@ -35,8 +35,11 @@ protected:
     static void selectTab(Tab tab);
     static void goBack(); // Taps the bar's left button; pops a screen that hides the bar.
 
-    static void tap(const QString &text); // Waits until it can be read.
+    // They wait until it shows. `beside` is a text in the same row or box.
+    static void tap(const QString &text, const QString &beside = {});
+    static void tapPicture(const QString &name, const QString &beside = {}); // An icon, a button.
     static void tap(const ui::View &view);
+    static void tapBesidePanel(); // Closes one that has come from the right.
     static void tapAt(QPointF point); // In the window.
     static void type(const QString &text); // "\n" is the return key, "\b" deletes.
     static void typeInto(const QString &placeholder, const QString &text);
@@ -71,6 +74,7 @@ protected:
     static void savePicture(const QString &name);
 
 private:
+    static void awaitToTap(const QString &what, const std::function<bool()> &shows);
     static void endStep();
 
     static inline bool stepsSkipAnimations_ = true;

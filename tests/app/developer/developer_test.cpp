@@ -90,11 +90,12 @@ TEST_F(Developer, menuClaimsAVersionAndMakesUpAPush)
     Heard<Value> pushes;
     observe(actionMenuPushNotice, pushes);
     show("developer-menu");
-    tapAt({ 160, 553 });
+    tap(texts().filter("build: ").first());
     tap("4.8.0");
     EXPECT_EQ(Client::version(), "4.8.0");
 
-    tapAt({ 100, 45 });
+    constexpr QPointF FieldForPush(100, 45);
+    tapAt(FieldForPush);
     type("a\"b");
     tap("PUSH");
     EXPECT_FALSE(isMenuShown());
@@ -107,13 +108,11 @@ TEST_F(Developer, menuClaimsAVersionAndMakesUpAPush)
 
 TEST_F(Developer, menuOpensAtAPinchAndClosesAtATapAPinchOrEsc)
 {
-    const std::function<void()> ways[] = { [] {
-                                              tapAt({ 200, 300 });
-                                          },
-        [] { ui::Customer::pressKey(Qt::Key_Escape); },
+    static constexpr QPointF BesideItsRows(200, 300);
+    const std::function<void()> ways[] = { [] { tapAt(BesideItsRows); }, [] { ui::Customer::pressKey(Qt::Key_Escape); },
         [] {
-            ui::Finger::pinch({ 200, 300 }, 1.1);
-            ui::Finger::pinch({ 200, 300 }, 1.1);
+            ui::Finger::pinch(BesideItsRows, 1.1);
+            ui::Finger::pinch(BesideItsRows, 1.1);
         } };
     for (const auto &close : ways) {
         ActionMenu::handleGesture(0.9);
@@ -210,8 +209,8 @@ TEST_F(Developer, trafficIsCountedWrittenAndShown)
 TEST_F(ShopTest, theLogKnowsFromWhichTabOrScreenTheCustomerComes)
 {
     const auto logged = [] { return UserOperateLog::getUserLogData().toStdString(); };
-    for (const int tab : { 1, 2, 3, 4, 2 })
-        tapAt({ 32.0 + 64 * tab, 545 });
+    for (const Tab tab : { Tab::Search, Tab::Category, Tab::Cart, Tab::Account, Tab::Category })
+        selectTab(tab);
     for (const char *step : { "tab=分类#source=搜索", "tab=购物车#source=分类", "tab=我的Velora#source=购物车",
              "tab=分类#source=我的Velora", "[1001][]" })
         EXPECT_THAT(logged(), HasSubstr(step));

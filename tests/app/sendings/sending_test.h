@@ -36,6 +36,7 @@ public:
     using ShopTest::skipTime;
     using ShopTest::tap;
     using ShopTest::tapAt;
+    using ShopTest::tapPicture;
     using ShopTest::type;
     using ShopTest::typeInto;
     using ShopTest::waitForReplies;

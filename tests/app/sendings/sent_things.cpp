@@ -33,7 +33,7 @@ static Steps inOrder(const Steps &first, const Steps &then)
 QList<Sent> sentThings()
 {
     const auto tapExchange = [](SendingTest &test) {
-        test.tapAt({ 273, 86 });
+        test.tapPicture("exchangeNow");
         test.tap("兑换");
     };
     const auto tapHeart = [](SendingTest &test) { test.tap(*test.findView<CollectButton>()); };

@@ -25,32 +25,31 @@ class ShareTest : public ShopTest {
 protected:
     static constexpr auto Compose = "当前微博帐号";
 
-    // By its place among the buttons that show.
-    static void pickInPanel(int place)
+    // The buttons of the panel.
+    static constexpr auto Weibo = "sina_xlwb", OtherWeibo = "ten_txwb", Chat = "weix_wxhy", Moments = "weix_wxpyq";
+
+    static void pickInPanel(const QString &service)
     {
         ASSERT_TRUE(comesToRead("分享到"));
-        skipAnimations();
-        tapAt(findView<ShareButtonView>()->convert(QPointF(52 + 72 * place, 110)));
+        tapPicture(service);
     }
 
-    static void shareProduct(int place)
+    static void shareProduct(const QString &service)
     {
         waitForReplies();
-        tapAt({ 262, 42 });
-        pickInPanel(place);
+        tapPicture("icon_product_details_share");
+        pickInPanel(service);
     }
 
     static void shareFromBigPictures()
     {
         open("product://pid=1401");
         waitForReplies();
-        tapAt({ 160, 180 });
+        constexpr QPointF Picture(160, 180), ShareButton(27, 546);
+        tapAt(Picture);
         ASSERT_TRUE(VLTabBarController::current()->presented());
         waitForReplies();
-        tap(*frontView([](ui::View &view) {
-            const auto *const button = dynamic_cast<ui::Button *>(&view);
-            return button && button->x() == 5;
-        }));
+        tapAt(ShareButton);
         ASSERT_TRUE(comesToRead("分享到"));
     }
 
@@ -89,7 +88,7 @@ TEST_F(ShareTest, aProductIsPostedWithItsPictureAndTheAuthorisationLasts)
     setVerbose(true);
     testing::internal::CaptureStderr();
     open("product://pid=1401");
-    shareProduct(0);
+    shareProduct(Weibo);
     ASSERT_TRUE(comesToRead("拒绝"));
     savePicture("share-consent");
     allow();
@@ -127,7 +126,7 @@ TEST_F(ShareTest, aProductIsPostedWithItsPictureAndTheAuthorisationLasts)
     const QFileInfo file(Files::documents() + "/shareInfo.plist");
     EXPECT_FALSE(file.permissions() & (QFile::ReadGroup | QFile::ReadOther));
     WeiboAccounts::shared().set(Weibo::Sina, make<WeiboAccounts>()->at(Weibo::Sina));
-    shareProduct(0);
+    shareProduct(Weibo);
     EXPECT_TRUE(comesToRead(Compose));
     EXPECT_EQ(shop.requests("/sina/oauth2/authorize").size(), 1);
 }
@@ -137,7 +136,7 @@ TEST_F(ShareTest, theOtherMicroblogGetsThePicturesAddressAndItsAccountCanBeSwitc
     const QString picture = shop.address("/img/1401_1_s.jpg#a=1&b=2");
     open("share://title=T&link=L&image=" + escapeValue(picture));
     savePicture("share-panel");
-    pickInPanel(1);
+    pickInPanel(OtherWeibo);
     allow();
 
     tap("切换帐号");
@@ -247,7 +246,7 @@ TEST_F(ShareTest, thePanelOpensOverTheBigPicturesAndTheChatAppGetsACard)
 {
     shareFromBigPictures();
     savePicture("share-over-viewer");
-    pickInPanel(3);
+    pickInPanel(Moments);
 
     const QUrlQuery card(sentToChatApp());
     const auto value = [&](const char *key) { return card.queryItemValue(key, QUrl::FullyDecoded); };
@@ -265,7 +264,7 @@ TEST_F(ShareTest, thePanelOpensOverTheBigPicturesAndTheChatAppGetsACard)
 TEST_F(ShareTest, theBigPicturesGiveWayToAMicroblog)
 {
     shareFromBigPictures();
-    pickInPanel(0);
+    pickInPanel(Weibo);
     allow();
     EXPECT_FALSE(VLTabBarController::current()->presented());
     EXPECT_EQ(depth(), 3);
@@ -275,18 +274,23 @@ TEST_F(ShareTest, aProductWithoutPicturesIsSharedWithTheClientsIcon)
 {
     shop.on("get_product").remove("/product_info_new/images").remove("/product_info_new/images_big");
     open("product://pid=1401");
-    shareProduct(2);
+    shareProduct(Chat);
     EXPECT_EQ(QByteArray::fromBase64(sentToChatApp().fragment().toUtf8()), weChatThumbnail("Icon"));
 }
 
 TEST_F(ShareTest, thePanelOffersTheServicesThatTheLinkNames)
 {
-    for (const auto &[channel, count] :
-        { std::pair { "", 4 }, { "0", 4 }, { "(null)", 4 }, { "3,4", 2 }, { "2", 1 } }) {
-        open(QString("share://title=T&channel=") + channel);
+    const struct {
+        QString channel;
+        int count;
+        QString first;
+    } cases[]
+        = { { "", 4, Weibo }, { "0", 4, Weibo }, { "(null)", 4, Weibo }, { "3,4", 2, Chat }, { "2", 1, OtherWeibo } };
+    for (const auto &[channel, count, first] : cases) {
+        open("share://title=T&channel=" + channel);
         const auto buttons = VLFunction::findAllSpecifyViewByClass<ui::Button>(*findView<ShareButtonView>());
-        EXPECT_EQ(buttons.size(), count + 1) << channel;
-        pickInPanel(0); // Without an address there is nothing to share.
+        EXPECT_EQ(buttons.size(), count + 1) << channel.toStdString();
+        pickInPanel(first); // Without an address there is nothing to share.
         EXPECT_TRUE(ceasesToRead("分享到"));
     }
     waitForReplies();

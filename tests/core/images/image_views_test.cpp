@@ -153,9 +153,10 @@ TEST_F(ImageViews, aBannerReportsTouchesAndSingleTaps)
     auto &banner = ui::window().add(make<VLURLImageView>(QRectF(10, 100, 80, 80)));
     const auto listener = make<Listener>();
     banner.setDelegate(listener);
-    ui::Customer::tap(QPointF(15, 120));
+    constexpr QPointF InBanner(15, 120);
+    ui::Customer::tap(InBanner);
     EXPECT_EQ(listener->take(), "began ended tap 5,20");
-    ui::Customer::tap(QPointF(15, 120));
+    ui::Customer::tap(InBanner);
     EXPECT_EQ(listener->take(), "began ended");
 
     banner.setBSelectEffect(true);

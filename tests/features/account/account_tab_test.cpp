@@ -112,7 +112,7 @@ TEST_F(AccountTabTest, theMenuComesAtASecondTryAndMarksUnreadNews)
 
     UserDefaults::set(NineNineNews::IsReadKey, false);
     shop.on("list_cms_info").where("pageid", "-1000").set("/ret/0/content/value/0/link_url", R"("9k9://page_id=7")");
-    tapAt({ 160, 300 });
+    tap("刷新一下");
     EXPECT_TRUE(comesToRead("我的收藏"));
     EXPECT_TRUE(hasDot("我的礼券"));
     EXPECT_FALSE(hasDot("福利社"));
@@ -128,7 +128,8 @@ TEST_F(AccountTabTest, theReadersAdvertStaysOnThisTabUntilItIsClosed)
     EXPECT_FALSE(reads("Velora读书"));
 
     openTab();
-    tapAt(findView<ReaderAdvert>()->convert(QPointF(300, 20)));
+    const QPointF cross(300, 20);
+    tapAt(findView<ReaderAdvert>()->convert(cross));
     openTab();
     EXPECT_FALSE(reads("Velora读书"));
 }

@@ -75,7 +75,7 @@ TEST_F(AddressTest, addressesAreChangedAndDeleted)
     EXPECT_TRUE(reads("系统繁忙"));
     savePicture("addresses-failed");
     skipTime(3);
-    tapAt({ 160, 300 });
+    tap("抱歉,载入失败\n请点击屏幕刷新");
     EXPECT_TRUE(comesToRead("林建国 13987654321\\0571-88112233"));
     savePicture("addresses");
 

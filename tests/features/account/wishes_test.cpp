@@ -69,7 +69,7 @@ TEST_F(WishTest, noProductIsSkippedAfterDeletionsOrAFailedPage)
     tap("编辑");
     savePicture("wishes-editing");
     tap("完成");
-    tapAt(table().convert(table().rectOfRow({ 0, 1 }).center()));
+    tap(*table().cellAt({ 0, 1 }));
     EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), 3);
 }
 
@@ -92,7 +92,7 @@ TEST_F(WishTest, deletingTheLastWishLeavesTheWayToTheShop)
         "list":[{"id":1043,"name":"水壶","price":"59.00","stock_quantity":2}]})");
     openWishes();
     EXPECT_TRUE(reads("系统繁忙"));
-    tapAt({ 160, 300 });
+    tap("抱歉,载入失败\n请点击屏幕刷新");
     EXPECT_TRUE(comesToRead("区域购买"));
     EXPECT_FALSE(reads("加载更多"));
 

@@ -61,7 +61,8 @@ TEST_F(CartTest, aPromotionListsItsProductsPageByPage)
     goBack();
     waitForReplies();
 
-    tapAt(rowOf(120101) + QPointF(160, -20));
+    const QPointF promotion(160, -20); // Above its first product.
+    tapAt(rowOf(120101) + promotion);
     ASSERT_TRUE(comesToRead("数码满 500 减 80"));
     waitForReplies();
     scrollToEnd();
@@ -94,7 +95,7 @@ TEST_F(CartTest, theCartShowsTheGiftHoweverItsAnswerFares)
     tickBeside(nameOf(Cup), PanelBoxX);
     auto slow = shop.on("add_gift_cart").hold();
     tap("完成");
-    tapAt({ 10, 300 }); // Beside the panel.
+    tapBesidePanel();
     ui::Customer::pressKey(Qt::Key_Escape);
     skipTime(1);
     slow.release();
@@ -106,6 +107,6 @@ TEST_F(CartTest, theCartShowsTheGiftHoweverItsAnswerFares)
     shop.on("add_gift_cart").hangUp();
     tap("完成");
     waitForReplies();
-    tapAt({ 10, 300 });
+    tapBesidePanel();
     EXPECT_TRUE(comesToRead("【赠品】" + nameOf(Umbrella)));
 }

@@ -329,7 +329,7 @@ TEST_F(CheckoutTest, aFailedPageLeavesAWayBackAndARetry)
 
         fail();
         ASSERT_TRUE(comesToRead("刷新一下"));
-        tapAt({ 22, 42 });
+        tapPicture("nav_back");
         EXPECT_FALSE(showsCheckout());
     }
 }

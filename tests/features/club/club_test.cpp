@@ -32,7 +32,7 @@ struct ClubTest : ShopTest {
         waitForReplies();
     }
 
-    static void tapExchange() { tapAt({ 273, 86 }); }
+    static void tapExchange() { tapPicture("exchangeNow"); }
     static void pullDown() { ui::Customer::drag({ 160, 280 }, { 160, 510 }, 0.6); }
     int yuanbao() const { return shop.customer("lin").yuanbao.total(); }
 
@@ -90,7 +90,8 @@ TEST_F(ClubTest, signingOnAndExchangingBringACouponForTheCheckout)
     EXPECT_EQ(sent("do_signon").size(), 1);
     ui::Customer::pressKey(Qt::Key_Escape);
 
-    tapAt({ 160, 435 }); // The coupon for books, at 50.
+    const QPointF couponForBooks(160, 435); // At 50.
+    tapAt(couponForBooks);
     ASSERT_TRUE(comesToRead("20￥"));
     savePicture("club-offer");
     tapExchange();
@@ -205,12 +206,13 @@ TEST_F(ClubTest, theHomeComesAfterAFailureAndLeadsToItsPages)
     tap("刷新一下");
     ASSERT_TRUE(comesToRead("全部礼券"));
 
-    const std::pair<QPointF, QString> ways[] = { { { 160, 170 }, "我的任务" }, { { 160, 320 }, "超级单品" },
-        { { 160, 500 }, "礼券商品" }, { { 160, 42 }, "福利社说明" } };
-    for (const auto &[place, title] : ways) {
+    const QPointF banner(160, 170), product(160, 320), coupon(160, 500), title(160, 42);
+    const std::pair<QPointF, QString> ways[]
+        = { { banner, "我的任务" }, { product, "超级单品" }, { coupon, "礼券商品" }, { title, "福利社说明" } };
+    for (const auto &[place, page] : ways) {
         tapAt(place);
-        EXPECT_TRUE(comesToRead(title));
-        savePicture("club-" + title);
+        EXPECT_TRUE(comesToRead(page));
+        savePicture("club-" + page);
         goBack();
     }
 }
@@ -365,7 +367,7 @@ TEST_F(ClubTest, theAccountShowsItsTradesAndMarksItsNoticeAsRead)
     shop.on("get_cust_yb").set("/trade_info/trade_list", R"([{"trade_type": 1, "yb_count": 20, "status": 0},
         {"trade_type": 2, "yb_count": -7, "status": -1, "creation_date": "2014-06-30 23:59:59"},
         {"trade_type": 2, "yb_count": 8, "status": 1}])");
-    tapAt({ 160, 300 });
+    tap("抱歉,载入失败\n请点击屏幕刷新");
     ASSERT_TRUE(comesToRead("还有 20 个元宝即将到账"));
     waitForReplies();
     for (const char *text : { "128", "+20", "未到账", "-7", "交易失败", "2014-06-30 23:59", "-8", "已到账" })
@@ -426,8 +428,9 @@ TEST_F(ClubTest, aPromotionRowSaysWhatWasTapped)
     cell->setHeight(160);
     cell->updateWith(section, { hear("list "), hear("exchange "), hear("product ") });
     VLUIUtils::topScreen()->view().add(cell);
-    for (const QPointF point : { QPointF(50, 50), QPointF(250, 20), QPointF(120, 120) })
-        tapAt(cell->convert(point));
+    const QPointF picture(50, 50), exchange(250, 20), secondProduct(120, 120);
+    for (const QPointF place : { picture, exchange, secondProduct })
+        tapAt(cell->convert(place));
     EXPECT_EQ(heard.join(", "), "list 501, exchange 501, product 8");
 }
 

@@ -46,7 +46,7 @@ struct ChatTest : ShopTest {
     static void choosePhotoFrom(const QString &source)
     {
         device::StandIns::offerPhoto(ui::Image(ui::Image::solid(QColor(74, 163, 230), { 640, 1000 }).pixels()));
-        tapAt({ 295, 545 });
+        tapPicture("chuanzhaopian");
         tap(source);
     }
 
@@ -302,19 +302,18 @@ TEST_F(ChatTest, aCameraPhotoIsPreviewedGoesUpAsJpegAndOpensLarge)
     tap("重选"); // And cancels.
     ASSERT_TRUE(comesToRead("我要提问"));
 
-    const QPointF shutter(160, 520);
     device::StandIns::connectCamera(true);
     choosePhotoFrom("拍照");
     savePicture("service-camera");
-    tapAt(shutter);
+    tapPicture("paizhao_btn");
     tap("重拍");
-    tapAt(shutter); // Brings no photo.
+    tapPicture("paizhao_btn"); // Brings no photo.
     tap("取消");
     ASSERT_TRUE(comesToRead("我要提问"));
     EXPECT_TRUE(sent(Publish).isEmpty());
 
     choosePhotoFrom("拍照");
-    tapAt(shutter);
+    tapPicture("paizhao_btn");
     ASSERT_TRUE(comesToRead("预览"));
     savePicture("service-preview");
     tap("使用");

@@ -36,7 +36,7 @@ TEST_F(DiscoverListTest, theHomePageLeadsToItAndEachReturnLoadsItAnew)
     launch({ .showsHome = true });
     waitForReplies();
     shop.on("list_cms_info").where("pageid", "-1014").status(503);
-    tapAt({ 259, 42 });
+    tapPicture("home_discover");
     tap("加载失败，请点击屏幕重试");
     ASSERT_TRUE(comesToRead("晒好物"));
     savePicture("discover-list");
@@ -108,7 +108,7 @@ TEST_F(DiscoverTest, aForeignPageGetsNoTokenAndLeavesAWayBack)
     EXPECT_FALSE(all.contains(token) || all.contains(Utilities::vlUniqueIdentifier())) << qPrintable(all);
 
     ASSERT_TRUE(eventually([] { return !findView<ui::WebPage>()->isLoading(); }));
-    tapAt({ 25, 44 });
+    tapPicture("nav_back");
     EXPECT_FALSE(findView<ui::WebPage>());
 }
 

@@ -68,7 +68,8 @@ TEST_F(PostingTest, aGuestTicksPhotosWritesLogsInOverTheEditorAndSeesThePost)
     tap("确定(6)");
 
     ASSERT_TRUE(comesToRead("发表照片"));
-    tapAt(inStrip(1, { 58, 17 }));
+    constexpr QPointF Cross(58, 17);
+    tapAt(inStrip(1, Cross));
     typeInto("请输入文字...", "新锅的第一次 <b>&");
     EXPECT_TRUE(reads("129字"));
     savePicture("post");
@@ -93,11 +94,11 @@ TEST_F(PostingTest, theStripTakesMoreFromCameraAndAlbumUpToSix)
     ASSERT_TRUE(comesToRead("发表照片"));
 
     device::StandIns::connectCamera(false);
-    tapAt(inStrip(1));
+    tapPicture("icon_iwant_write_photo_add");
     tap("拍照");
     ASSERT_TRUE(comesToRead("您的设备不支持拍照功能"));
     tap("确定");
-    tapAt(inStrip(1));
+    tapPicture("icon_iwant_write_photo_add");
     tap("从相册选择");
     tick({ 0, 1, 2, 3, 4, 5 });
     EXPECT_TRUE(comesToRead("最多只能选择6张图片"));
@@ -105,7 +106,8 @@ TEST_F(PostingTest, theStripTakesMoreFromCameraAndAlbumUpToSix)
     tap("预览");
     savePicture("post-preview");
     EXPECT_FALSE(reads("预览"));
-    tapAt({ 160, 280 });
+    constexpr QPointF Photo(160, 280);
+    tapAt(Photo);
     tap("预览");
     waitForReplies();
     ui::Customer::pressKey(Qt::Key_Escape);
@@ -176,7 +178,7 @@ TEST_F(PostingTest, whatFailsKeepsTheTextForAnotherTry)
     tap("发送");
     ASSERT_TRUE(comesToRead("输入框为空"));
     skipTime(3);
-    tapAt({ 200, 120 });
+    tap(" ");
     type(text.trimmed());
     EXPECT_TRUE(reads("-1字"));
 

@@ -250,17 +250,17 @@ TEST_F(Home, popUpAddsItsProductToTheFavourites)
     startWithPopUps();
     popUpRequestsAfter(11);
     ASSERT_TRUE(findView<VLProductRecommendView>());
-    const QRectF card = findView<VLProductRecommendView>()->frame();
+    const ui::View &heart = *ui::Customer::viewShowing("icon_list_star_normal");
     auto wish = shop.on("add_wishlist").hold();
     for (int taps = 0; taps < 2; ++taps)
-        tapAt(card.bottomRight() - QPointF(20, 20));
+        tap(heart);
     wish.release();
     waitForReplies();
     EXPECT_TRUE(comesToRead("收藏成功"));
     EXPECT_EQ(sent("add_wishlist").size(), 1);
 
     ASSERT_TRUE(findView<VLProductRecommendView>());
-    tapAt(card.topRight() + QPointF(-20, 20));
+    tapPicture("tan");
     EXPECT_FALSE(findView<VLProductRecommendView>());
     EXPECT_TRUE(hasLogged("[1301][4810]"));
 }
@@ -292,6 +292,7 @@ TEST_F(Home, itsBlurredPictureTakesTheTouches)
     auto &home = dynamic_cast<HomeViewController &>(*VLUIUtils::topScreen());
     home.view().add(home.addBlurView());
     savePicture("home-blurred");
-    tapAt({ 160, 120 });
+    const QPointF banner(160, 120);
+    tapAt(banner);
     EXPECT_EQ(VLUIUtils::topScreen(), &home);
 }

@@ -203,13 +203,13 @@ TEST_F(PageScreens, productListPagesOnSwitchesAndShares)
 
     tap(findView<ProductTable>()->topButton());
     skipTime(1);
-    tapAt({ 291, 42 });
+    tapPicture("xiaotu");
     EXPECT_EQ(table.numberOfRows(0), 32);
     savePicture("page-list");
     tap("远山（精装典藏版）");
     EXPECT_TRUE(comesToRead("#1401"));
     goBack();
-    tapAt({ 261, 42 });
+    tapPicture("share");
     EXPECT_TRUE(comesToRead("分享到"));
 }
 
@@ -258,7 +258,8 @@ TEST_F(PageScreens, recommendationsComeFiveRowsAtATimeAndKeepLongIds)
     savePicture("guess-you-like");
     ui::TableView &table = *list;
     EXPECT_EQ(table.numberOfRows(0), 5);
-    tapAt({ 50, 120 });
+    const QPointF firstTile(50, 120);
+    tapAt(firstTile);
     EXPECT_TRUE(comesToRead("#9000000001"));
     goBack();
     scrollToEnd(table);
@@ -284,7 +285,8 @@ TEST_F(PageScreens, stripFallsBackToBestSellersAndTriesAgainOnATouch)
     tap(strip);
     ASSERT_TRUE(eventually([] { return findView<CMSTileView>(); }));
     savePicture("guess-strip");
-    tapAt(strip.convert(QPointF(50, 60)));
+    const QPointF firstTile = strip.convert(QPointF(50, 60));
+    tapAt(firstTile);
     EXPECT_TRUE(comesToReadPart("#"));
     EXPECT_TRUE(UserOperateLog::getUserLogData().contains("[1035][4400]"));
 }

@@ -41,7 +41,7 @@ protected:
     static void tapHighPrice()
     {
         Shop::scrollTo("元");
-        Shop::tapAt(ui::Customer::middleOf(*ui::Customer::viewReading("元")) - QPointF(50, 0));
+        Shop::tap(*Shop::template findView<ui::TextField>());
     }
     static bool isChosen(const QString &title)
     {
@@ -85,7 +85,7 @@ TEST_F(FilterPanel, choicesReachTheListOnlyWhenConfirmed)
     EXPECT_TRUE(isChosen("言几") && reads("500"));
     tap("言几");
     EXPECT_FALSE(isChosen("言几"));
-    tapAt({ 75, 42 }); // Back.
+    tapPicture("nav_back");
     EXPECT_TRUE(ceasesToRead("清空筛选条件"));
     EXPECT_EQ(list->heard.size(), 1);
 }
@@ -131,7 +131,7 @@ TEST_F(ShortFilterPanel, aFailureCanBeRetriedAndThePriceStaysAboveTheKeyboard)
     openPanel(FilteredList::Category, {}, "1100");
     savePicture("filter-failed");
     EXPECT_FALSE(reads("品牌"));
-    tapAt({ 185, 245 });
+    tap("加载失败，请点击屏幕重试");
     ASSERT_TRUE(comesToRead("品牌"));
     tapHighPrice();
     type("123456789012");

@@ -52,7 +52,7 @@ private:
         Shop::scrollTo("声临");
         tap("声临");
         Shop::scrollTo("元");
-        Shop::tapAt(ui::Customer::middleOf(*ui::Customer::viewReading("元")) - QPointF(50, 0));
+        Shop::tap(*Shop::template findView<ui::TextField>()); // The highest price.
         type("200");
         show("price");
         Shop::template findView<ui::TableView>()->endEditing();

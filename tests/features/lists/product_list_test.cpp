@@ -102,7 +102,7 @@ TEST_F(ProductListTest, draggingLoadsPagesAndMakesRoomUntilTheCustomerTurnsBack)
         return lastRequest("list_category").value("page") == "2";
     }));
     waitForReplies();
-    tapAt({ 297, 535 });
+    tapPicture("productList_gotoTop");
     EXPECT_FALSE(isBarHidden());
     EXPECT_TRUE(table().cellAt({ 0, 0 }));
 }
@@ -228,7 +228,7 @@ TEST_F(ProductListTest, theHeartAsksForALoginAndFollowsWhatTheShopSays)
     }
 
     skipTime(2);
-    tapAt({ 297, 484 });
+    tapPicture("productList_myfavor");
     EXPECT_TRUE(comesToRead("您还没有收藏任何商品"));
     savePicture("list-no-favourites");
 }
@@ -270,7 +270,7 @@ TEST_F(ProductListTest, theFavouritesPageOnUntilTheyEndAndOpenTheirProducts)
     openList("category://cid=1100");
     dragBy(-200);
     shop.on("list_wishlist").set("/list", R"([{"id":1,"is_ebook":1}])");
-    tapAt({ 297, 484 });
+    tapPicture("productList_myfavor");
     waitForReplies();
     savePicture("list-favourites");
     EXPECT_TRUE(reads("我的收藏"));
@@ -327,7 +327,7 @@ TEST_F(ProductListTest, favouritesThatFailToComeCanBeAskedForAgain)
     logIn("lin");
     openList("category://cid=1100");
     shop.on("list_wishlist").where("page", "1").error(7);
-    tapAt({ 297, 484 });
+    tapPicture("productList_myfavor");
     ASSERT_TRUE(comesToRead("刷新一下"));
     skipTime(2.5);
     savePicture("list-favourites-failed");

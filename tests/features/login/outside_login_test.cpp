@@ -142,7 +142,7 @@ TEST_F(OutsideLoginTest, norDoesAForeignFrameThatLeadsTheWholePage)
     ASSERT_TRUE(eventually([] { return !findView<VLLoadingView>(); }));
     expectNobodyAfter([](const AnswerWitness &witness) {
         ASSERT_TRUE(eventually([&] { // A new page drops touches.
-            tapAt({ 160, 300 });
+            tap(*findView<ui::WebPage>());
             runFor(0.3);
             return witness.hasSeenAnswer;
         }));

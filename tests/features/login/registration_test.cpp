@@ -158,7 +158,7 @@ TEST_F(RegistrationTest, whatIsWrongIsSaidAndNothingIsSent)
     openFromAccountTab();
     type(QString(Mobile) + "\nsecret");
     EXPECT_TRUE(canSend());
-    tapAt({ 22, 176 }); // The terms' tick.
+    tapPicture("reg_select_btn");
     EXPECT_FALSE(canSend());
     type("\n");
     waitForReplies();
@@ -171,7 +171,8 @@ TEST_F(RegistrationTest, afterEachFailureTheFormCanBeUsedAgain)
     openFromAccountTab();
     fillIn(Email);
     const CaptchaView &captcha = *findView<CaptchaView>();
-    tapAt(captcha.convert(QPointF(captcha.width() - 20, 14)));
+    const QPointF reloadButton(captcha.width() - 20, 14);
+    tapAt(captcha.convert(reloadButton));
     waitForReplies();
 
     shop.on("reg_email").error(7, "系统繁忙");

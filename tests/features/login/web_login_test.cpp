@@ -115,7 +115,7 @@ TEST_F(WebLoginTest, givingUpAfterALostReplyLeavesNobodyUnderAnothersToken)
     open("address://");
     typeLogin("new", "velora1");
     ASSERT_TRUE(comesToReadPart("网络不给力"));
-    tapAt({ 296, 41 });
+    tapPicture("cart_close_icon");
     EXPECT_TRUE(ceasesToRead("我的地址簿"));
     EXPECT_FALSE(isLogin());
     EXPECT_EQ(session.tokenId, "");
@@ -168,7 +168,7 @@ TEST_F(WebLoginTest, aForeignPageLogsNobodyIn)
     EXPECT_TRUE(comesToRead("结束"));
     EXPECT_TRUE(session.tokenId.isEmpty());
 
-    tapAt({ 296, 41 });
+    tapPicture("cart_close_icon");
     EXPECT_FALSE(VLTabBarController::current()->presented());
     EXPECT_FALSE(isLogin());
 }
@@ -222,7 +222,7 @@ TEST_P(LoginLinkTest, countsOnlyFromTheLoginHost)
     ASSERT_TRUE(eventually([&] {
         // A new page drops touches; but a tap too many would begin the redirect anew.
         if (needsTap && !witness->hasSeenLink && !witness->hasSeenTap) {
-            tapAt({ 160, 300 });
+            tap(*findView<ui::WebPage>());
             runFor(0.3);
         }
         return witness->hasSeenLink;

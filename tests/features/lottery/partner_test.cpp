@@ -41,7 +41,7 @@ TEST_F(PartnerTest, actionOneIsTheListOfTicketsAndAPageThatFailsLeavesAWayBack)
     ASSERT_TRUE(eventually([&] { return !shop.requests("/lottery/home.html").isEmpty(); }));
     ASSERT_TRUE(eventually([] { return !findView<ui::WebPage>()->isLoading(); }));
     EXPECT_TRUE(eventually([] {
-        tapAt({ 35, 44 });
+        tapPicture("nav_back");
         return !findView<ui::WebPage>();
     }));
 }
@@ -79,7 +79,7 @@ TEST_F(PartnerTest, aReplyWithoutAnAddressThatAnswersCanBeAskedForAgain)
     shop.on("list_cms_info").remove("/ret/0/content/value/0/h5_url");
     open("ticket://page_id=3601|5");
     waitForReplies();
-    tapAt({ 160, 300 });
+    tap("刷新一下");
     EXPECT_TRUE(comesToRead("中奖了怎么办？"));
 }
 

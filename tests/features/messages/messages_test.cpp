@@ -244,7 +244,7 @@ TEST_F(MessagesTest, feedbackGoesOutOnceWithoutItsSpacesAndCanBeRepeatedAfterAFa
     EXPECT_TRUE(comesToRead("反馈内容不能为空"));
     skipTime(2);
 
-    tapAt({ 160, 170 });
+    tap(" ");
     type("a b\nc&");
     savePicture("feedback");
     auto refusal = shop.on("add_feedback").error(1).hold();

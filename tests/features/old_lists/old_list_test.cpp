@@ -176,7 +176,8 @@ TEST_F(OldList, okSendsWhatTheRowsShowAndNothingElse)
     EXPECT_EQ(lastRequest(ListCategory).value("shop_type"), "2");
 
     tap("筛选");
-    tapAt(ui::Customer::middleOf(*ui::Customer::viewReading("大衣")) - QPointF(85, 0));
+    const double row = ui::Customer::middleOf(*ui::Customer::viewReading("大衣")).y();
+    tapAt({ 29, row }); // The panel leaves only the row's left end free.
     waitForReplies();
     confirm();
     const auto request = lastRequest(ListCategory);
@@ -233,11 +234,11 @@ TEST_F(OldList, brandsShopTypesBigPicturesAndHotWords)
     EXPECT_EQ(lastRequest(ListCategory).value("shop_type"), "2");
 
     list().setContentOffset({});
-    tapAt({ 287, ui::Customer::middleOf(*ui::Customer::viewReading("入驻商家")).y() });
+    tapPicture("datu");
     list().setContentOffset({});
     savePicture("old-big-pictures");
     EXPECT_TRUE(findView<ProductItemView>());
-    tapAt(ui::Customer::viewReading("热搜商品")->convert(QPointF(40, 40)));
+    tap("连衣裙");
     waitForReplies();
     EXPECT_EQ(lastRequest("all_search").value("keyword"), VLUIUtils::topScreen()->title());
     savePicture("old-search");

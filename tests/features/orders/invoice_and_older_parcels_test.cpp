@@ -8,7 +8,7 @@ TEST_F(ShopTest, theInvoiceTitleOfAnUnpaidOrderIsChangedInItsPanel)
     waitForReplies();
     scrollTo("抬头  个人");
     tap("抬头  个人");
-    tapAt({ 200, 91 });
+    tap("个人");
     type("\b\b");
     tap("保存");
     EXPECT_TRUE(reads("请输入发票抬头"));
@@ -27,7 +27,7 @@ TEST_F(ShopTest, theInvoiceTitleOfAnUnpaidOrderIsChangedInItsPanel)
     waitForReplies();
     const qsizetype loads = sent("get_order").size();
     tap("抬头  A&B 公司");
-    tapAt({ 10, 300 });
+    tapBesidePanel();
     EXPECT_TRUE(eventually([&] { return shop.requests("get_order").size() == loads + 1; }));
 }
 
@@ -37,7 +37,7 @@ TEST_F(ShopTest, theOlderParcelScreensRetryAndShowTheNewestEventFirst)
     shop.on("list_express").status(503);
     show("older-parcels");
     waitForReplies();
-    tapAt({ 160, 250 });
+    tap("抱歉,载入失败\n请点击屏幕刷新");
     ASSERT_TRUE(comesToRead("物流状态"));
     skipTime(3);
     savePicture("older-parcels");

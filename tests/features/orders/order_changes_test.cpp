@@ -75,7 +75,7 @@ TEST_F(OrdersTest, anOrderThatWasJustPaidIsNotOfferedAgain)
     push(screens().ordersAwaitingPayment());
     ASSERT_TRUE(comesToRead("立即付款"));
     openMyOrders();
-    tapAt({ 160, 220 });
+    tap("共计: ¥ 549.00");
     ASSERT_TRUE(comesToRead("订单详情"));
     tap("立即支付");
     for (const QString step : { "支付宝", "立即支付", "确认付款" })

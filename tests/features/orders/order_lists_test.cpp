@@ -93,15 +93,12 @@ TEST_F(OrdersTest, tickedOrdersArePaidTogetherToTheCent)
     EXPECT_TRUE(reads("已选择 2 个订单进行支付"));
     EXPECT_TRUE(reads("合并付款"));
 
-    const auto tick = [](const QString &id) {
-        tapAt({ 24, ui::Customer::middleOf(*ui::Customer::viewReading("订单编号  " + id)).y() });
-    };
-    tick("11");
-    tick("12");
+    tapPicture("select_select", "订单编号  11");
+    tapPicture("select_select", "订单编号  12");
     tap("立即付款"); // Nothing is ticked.
     EXPECT_TRUE(reads("总计    ¥ 0.00"));
-    tick("13");
-    tick("12");
+    tapPicture("select_normal", "订单编号  13");
+    tapPicture("select_normal", "订单编号  12");
     shop.on("paycenter").error(7, "系统繁忙");
     tap("合并付款");
     waitForReplies();
@@ -118,7 +115,7 @@ TEST_F(OrdersTest, theDetailOfAParcelNamesItsOrderAndMarksItsNewsRead)
 {
     shop.on("list_order").set("/order_list/1/order_info/0/is_unread", "1");
     openMyOrders();
-    tapAt(ui::Customer::middleOf(*ui::Customer::viewReading("包裹1（7921309）")));
+    tap("包裹1（7921309）");
     ASSERT_TRUE(comesToRead("包裹编号  7921309"));
     EXPECT_TRUE(reads("订单编号  8021308821"));
     savePicture("order");

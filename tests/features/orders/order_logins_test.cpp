@@ -15,8 +15,7 @@ TEST_F(OrdersTest, eachLapsedSessionBringsTheLoginOrAWord)
     shop.on("list_order").error(96).times(2); // The fresh login is refused, too.
     tapAndAgree("确认收货", ReceiptQuestion);
     ASSERT_TRUE(comesToRead("•••••••")); // The login remembers the customer.
-    tapAt(ui::Customer::middleOf(*ui::Customer::viewReading("•••••••")));
-    type("\n");
+    typeInto("•••••••", "\n");
     tap("刷新一下");
     EXPECT_TRUE(comesToRead("订单编号  8021457736"));
 }

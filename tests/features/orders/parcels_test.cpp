@@ -20,7 +20,7 @@ TEST_F(OrdersTest, aPaidOrderTravelsByItselfUntilItIsReceived)
     shop.setClock(paid + 2.5 * Pace);
     openMyOrders();
     EXPECT_FALSE(reads("立即支付"));
-    tapAt({ 160, 220 });
+    tap("共计: ¥ 549.00");
     ASSERT_TRUE(comesToRead("订单详情"));
     tap("查看物流");
     ASSERT_TRUE(comesToRead("配送公司：闪风快递"));
@@ -54,7 +54,7 @@ TEST_F(OrdersTest, eachParcelLoadsWhenItsPageComesAndReplacesWhatItShowed)
     swipe(60, 280);
     ASSERT_TRUE(comesToReadPart("请点击屏幕刷新"));
     savePicture("parcel-failed");
-    tapAt({ 160, 300 });
+    tap("抱歉,载入失败\n请点击屏幕刷新");
     waitForReplies();
     swipe(280, 60);
     waitForReplies();

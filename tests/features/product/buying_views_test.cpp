@@ -79,24 +79,24 @@ TEST_F(BuyingTest, quantityNeverLeavesItsLimits)
 {
     int heard = 0;
     ui::window().add(make<VLTextField>(QRectF(100, 100, 110, 33), QuantityLimits { 3, 40 }, keepIn<int>(heard)));
-    const QPointF minus(115, 116), plus(195, 116), endOfText(175, 116);
+    constexpr QPointF EndOfText(175, 116);
 
-    tapAt(minus);
+    tapPicture("cart_minus_icon");
     EXPECT_TRUE(comesToRead("该商品3件起购"));
-    tapAt(plus);
+    tapPicture("cart_plus_icon");
     EXPECT_EQ(heard, 4);
 
-    tapAt(endOfText);
+    tapAt(EndOfText);
     type("1");
     EXPECT_TRUE(comesToRead("该商品最多只能购买40件"));
     EXPECT_EQ(heard, 40);
-    tapAt(plus);
+    tapPicture("cart_plus_icon");
     EXPECT_EQ(heard, 40);
 
     type("\b\b");
     EXPECT_EQ(heard, 3);
     ui::window().endEditing();
-    tapAt(plus);
+    tapPicture("cart_plus_icon");
     EXPECT_EQ(heard, 4);
 }
 
@@ -127,7 +127,8 @@ TEST_F(BuyingTest, variantIsConfirmedOnlyWhenComplete)
     skipTime(1); // Pictures are asked for after a moment.
     savePicture("variants");
 
-    tapAt(ui::Customer::middleOf(*findView<VLTextField>()) + QPointF(20, 0));
+    const QPointF toEndOfText(20, 0);
+    tapAt(ui::Customer::middleOf(*findView<VLTextField>()) + toEndOfText);
     type("\b7");
     EXPECT_EQ(quantity, 7);
     savePicture("variants-typing");
@@ -185,7 +186,7 @@ TEST_F(BuyingTest, placesThatFailToComeAreAskedForAgainWithThePicker)
         shop.on(action).error(7);
         push(make<FareViewController>(product));
         waitForReplies();
-        tapAt({ 127, 151 });
+        tap("   杭州");
         waitForReplies();
         tap("确定");
         EXPECT_TRUE(comesToReadPart("发往东城区")) << action;
@@ -199,7 +200,7 @@ TEST_F(BuyingTest, fareIsAskedOnlyForAPlaceThatHasLoaded)
     EXPECT_TRUE(comesToReadPart("发货，普通快递"));
     waitForReplies();
     savePicture("fare");
-    tapAt({ 127, 151 }); // The destination.
+    tap("   杭州");
 
     auto cities = shop.on("get_city").hold();
     pickNextProvince();

@@ -109,7 +109,7 @@ TEST_F(ProductDetails, samplePagesComeFromTheWebOnlyAndHandBuyingBack)
     savePicture("try-read");
     tap("购买纸书");
     tap("购买电子书");
-    tapAt({ 290, 543 });
+    tapPicture("icon04");
     EXPECT_EQ(asked, QStringList({ "paper", "ebook", "cart" }));
     goBack();
 
@@ -128,7 +128,7 @@ TEST_F(ProductDetails, anAuthorsWorksOpenFromListAndGrid)
     EXPECT_TRUE(comesToRead("商品1404"));
     goBack();
 
-    tapAt({ 298, 42 });
+    tapPicture("xiaotu");
     savePicture("works-grid");
     tap("春山可望（插图本）");
     EXPECT_TRUE(comesToRead("商品1404"));
@@ -141,7 +141,7 @@ TEST_F(ProductDetails, theRankListLoadsAgainAfterAFailure)
     push(make<GridViewController>("Velora小说榜", "1401", Records<CommonProduct>(), path));
     waitForReplies();
     EXPECT_FALSE(reads("1"));
-    tapAt({ 160, 300 });
+    tap("加载失败，请点击屏幕重试");
     EXPECT_TRUE(comesToRead("4"));
     EXPECT_EQ(lastRequest("list_bastsell").value("time_region"), "recent7");
     savePicture("ranks");

@@ -20,12 +20,7 @@ protected:
         waitForReplies();
     }
 
-    static void tapPlus()
-    {
-        const VLTextField *const field = findView<VLTextField>();
-        ASSERT_TRUE(field);
-        tapAt(field->convert(QPointF(field->width() - 10, field->height() / 2)));
-    }
+    static void tapPlus() { tapPicture("cart_plus_icon"); }
 };
 
 TEST_F(ProductPage, sendsTheVariantQuantityAndGiftThatWereChosen)
@@ -94,7 +89,7 @@ TEST_F(ProductPage, aFixedGiftIsNeverSentAsTheChosenOne)
     openProduct(1502);
     logIn("lin");
     tap("赠品");
-    tapAt({ 160, 100 }); // The panel's first gift.
+    tap("Velora 小熊挂件 12cm 奶油黄");
     EXPECT_EQ(lastRequest("add_cart").value("product_id"), "1502.1");
     waitForReplies();
     tap("立即购买");
@@ -123,7 +118,7 @@ TEST_F(ProductPage, aTypedQuantityIsSentWithinTheLimit)
     tap(*findView<VLTextField>());
     type("\b9");
     skipTime(3);
-    tapAt({ 160, 150 }); // The name: this only closes the keyboard.
+    tap("青橙里 A2 轻薄手机 双卡双待 64GB 薄荷绿"); // This only closes the keyboard.
     tap("加入购物车");
     EXPECT_EQ(VLUIUtils::topScreen()->title(), "商品详情");
     EXPECT_EQ(lastRequest("add_cart").value("product_id"), "1214.2");
@@ -136,7 +131,7 @@ TEST_F(ProductPage, showsOnceTheProductHasComeWhateverElseFails)
     shop.on("get_shop_dsr").error(7);
     open("product://pid=1601");
     ASSERT_TRUE(comesToRead("系统繁忙"));
-    tapAt({ 160, 200 });
+    tap("刷新一下");
     EXPECT_TRUE(comesToRead("¥ 159.00"));
 
     reviews.release();

@@ -17,10 +17,8 @@ protected:
         ASSERT_TRUE(comesToRead("甲"));
     }
 
-    static void tick(const QString &name)
-    {
-        tapAt(ui::Customer::viewReading(name)->superview()->convert(QPointF(294, 80)));
-    }
+    static void tick(const QString &name) { tapPicture("select_normal", name); }
+    static void untick(const QString &name) { tapPicture("select_select", name); }
 
     const Shared<PartnerSelection> selection = Shared<PartnerSelection>::create();
 };
@@ -34,14 +32,14 @@ TEST_F(Together, theTotalsFollowTheSelectionWhichOutlivesTheScreen)
     tick("甲");
     EXPECT_TRUE(reads("3") && reads("42.70") && reads("¥ 167792.27"));
     EXPECT_EQ(selection->partnerArray, QStringList({ "1603", "1602" }));
-    tick("乙");
+    untick("乙");
     ASSERT_EQ(selection->partnerDescriptionParams.size(), 2);
     EXPECT_EQ(selection->partnerDescriptionParams[0].text, "2件组合购买 总价 ");
 
     goBack();
     openOffers();
     EXPECT_TRUE(reads("2") && reads("42.50") && reads("¥ 20.10"));
-    tick("甲");
+    untick("甲");
     EXPECT_TRUE(reads("1") && reads("30.00"));
     EXPECT_TRUE(selection->partnerDescriptionParams.isEmpty());
 }
@@ -54,7 +52,7 @@ TEST_F(Together, aFailureLeavesTheProductAndARowOpensItsOwn)
     EXPECT_TRUE(reads("¥ 159.00"));
     skipTime(3);
     savePicture("buy-together-failed");
-    tapAt({ 160, 400 });
+    tap("抱歉,载入失败\n请点击屏幕刷新");
     EXPECT_TRUE(comesToRead("¥ 79.00"));
     savePicture("buy-together");
     openOffers();

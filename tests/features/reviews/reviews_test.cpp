@@ -152,8 +152,9 @@ TEST_F(Reviews, photosTurnInACircleZoomAndAreSavedOnceTheyHaveArrived)
 
     const auto zoomer = as<ui::ScrollView>(shown->subviews().first());
     Clock::hold(); // Two taps are one double tap only if they come quickly.
-    ui::Customer::tap({ 300, 284 });
-    ui::Customer::tap({ 300, 284 });
+    constexpr QPointF RightEdge(300, 284), Middle(160, 284);
+    ui::Customer::tap(RightEdge);
+    ui::Customer::tap(RightEdge);
     Clock::resume();
     skipAnimations();
     EXPECT_EQ(zoomer->zoom(), 4);
@@ -163,7 +164,7 @@ TEST_F(Reviews, photosTurnInACircleZoomAndAreSavedOnceTheyHaveArrived)
     EXPECT_EQ(zoomer->zoom(), 1);
     EXPECT_EQ(zoomer->contentOffset(), QPointF(0, -124));
 
-    tapAt({ 160, 284 });
+    tapAt(Middle);
     EXPECT_TRUE(comesToRead("商品评论"));
     EXPECT_FALSE(ui::StatusBar::isHidden());
 }
@@ -174,7 +175,8 @@ TEST_F(Reviews, aProductsPictureCanBeShared)
     product.productInfoNew = recordFrom<ProductInfoNewV2>(Value::dictionary({ { "product_name", "耳机 & 盒" } }));
     ui::window().root()->present(make<SeeBigImageViewController>(QStringList { "" }, 0, ui::Image(), product));
     skipAnimations();
-    tapAt({ 27, 546 });
+    constexpr QPointF ShareButton(27, 546);
+    tapAt(ShareButton);
     EXPECT_TRUE(comesToRead("分享到"));
 }
 

@@ -27,10 +27,10 @@ protected:
     static void review(const QString &product)
     {
         scrollTo(product);
-        const ui::View &name = *ui::Customer::viewReading(product);
+        const ui::View &row = *ui::Customer::viewReading(product)->superview();
         auto &table = *findView<ui::TableView>();
-        table.scrollToShow(name.superview()->convert(name.superview()->bounds(), &table), ui::Animated::No);
-        tapAt(name.superview()->convert(QPointF(230, 82)));
+        table.scrollToShow(row.convert(row.bounds(), &table), ui::Animated::No);
+        tap("写评论", product);
         ASSERT_TRUE(comesToRead("订单评论"));
     }
 
@@ -110,7 +110,9 @@ TEST_F(Writing, anOwnProductAndAMerchantsWithPhotos)
 
     review(MerchantsPillow);
     typeInto(reviewPrompt(ReviewType::Merchant), "软硬正好 & 100% 纯棉\n");
-    tapAt(findView<VLStarView>()->convert(QPointF(findView<VLStarView>()->width() * 0.75, 10)));
+    const VLStarView &stars = *findView<VLStarView>();
+    const QPointF fourthStar(stars.width() * 0.75, 10);
+    tapAt(stars.convert(fourthStar));
     EXPECT_TRUE(comesToReadPart("很喜欢，挺好的"));
     for (const int height : { 100, 200, 300 })
         addPhoto(QSizeF(100, height));

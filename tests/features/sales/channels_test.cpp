@@ -126,7 +126,8 @@ TEST_F(Channels, theTabsFloatOnTheWayBackAndBothBarsAgree)
     EXPECT_TRUE(isMarked("美妆"));
     EXPECT_THAT(UserOperateLog::getUserLogData().toStdString(), testing::HasSubstr("source=chic#tab=3"));
 
-    tapAt({ 160, 330 });
+    const QPointF secondPoster(160, 330);
+    tapAt(secondPoster);
     waitForReplies();
     EXPECT_EQ("product://pid=" + lastRequest("get_product").value("pid"), linksIn("beauty", 1).first());
 }
@@ -190,7 +191,7 @@ TEST_F(Channels, aPageOfBlocksComesAtASecondTryAndCanBeShared)
     tap("刷新");
     EXPECT_TRUE(comesToRead("频道维护中"));
     savePicture("channel-failed");
-    tapAt({ 160, 300 });
+    tap("刷新一下");
     EXPECT_TRUE(comesToRead("给冬天的家调个色"));
     EXPECT_FALSE(reads("频道"));
     savePicture("channel-blocks");

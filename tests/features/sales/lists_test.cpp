@@ -27,11 +27,11 @@ TEST_F(SaleLists, flashPricesPageOnAfterARetryAndOpenAtTheirPrice)
     shop.on("get_daily_flash_price").status(503);
     open("flash_price://");
     waitForReplies();
-    tapAt({ 160, 300 });
+    tap("加载失败，请点击屏幕重试");
     ASSERT_TRUE(comesToReadPart("￥"));
     savePicture("flash-prices");
     const QString price = texts().filter("￥").first().sliced(1);
-    tapAt({ 160, 110 });
+    tap("￥" + price);
     waitForReplies();
     EXPECT_EQ(sent("get_product").size(), 1);
     EXPECT_TRUE(comesToReadPart(price));
@@ -69,7 +69,7 @@ TEST_F(SaleLists, titledRankListsCountOnThroughAFailedPage)
         open("bang://action=" + action);
         waitForReplies();
         savePicture("ranks-failed");
-        tapAt({ 160, 300 });
+        tap("刷新一下");
         waitForReplies();
         EXPECT_TRUE(reads(title) && reads("1"));
         savePicture("ranks");
@@ -86,7 +86,7 @@ TEST_F(SaleLists, theIndexOfRankListsLeadsToProducts)
     shop.on("list_bang_new_1st").error(7);
     open("bang://");
     waitForReplies();
-    tapAt({ 160, 300 });
+    tap("刷新一下");
     ASSERT_TRUE(comesToRead("热销榜"));
     savePicture("rank-index");
     tap("手机数码");

@@ -1,5 +1,6 @@
 #include "kit/panels/slide_layer.h"
 #include "support/shop_test.h"
+#include "ui/entry/text_field.h"
 #include "ui/screens/navigation_controller.h"
 
 namespace {
@@ -28,7 +29,7 @@ TEST_F(Pavilion, aSearchIsNarrowedByCategoryPriceAndWords)
     tap("筛选");
     waitForReplies();
     scrollTo("元");
-    tapAt(ui::Customer::middleOf(*ui::Customer::viewReading("元")) - QPointF(50, 0));
+    tap(*findView<ui::TextField>()); // The highest price.
     type("70");
     VLSlideLayer::sharedLayer().slipPage()->endEditing();
     tap("确定");
@@ -66,7 +67,7 @@ TEST_F(Pavilion, withoutCategoriesItSearchesEverywhereButNeverForNothing)
     EXPECT_EQ(lastRequest("all_search").value("keyword"), "台灯");
 
     goBack();
-    tapAt({ 17, 42 });
+    tapPicture("nav_back");
     EXPECT_TRUE(reads("衣橱馆"));
 }
 

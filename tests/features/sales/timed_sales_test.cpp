@@ -30,7 +30,7 @@ protected:
     }
     static bool firstOfferOpens()
     {
-        tapAt({ 160, 200 });
+        tap(*findView<ui::TableView>()->cellAt({ 0, 0 }));
         return VLUIUtils::selectedTab()->screens().size() == 3;
     }
     QString pagesAskedFor()
@@ -253,7 +253,7 @@ TEST_F(TimedSales, aFailedFirstPageCanBeTriedAgainAndAnEmptyOneSaysSo)
     open("seckill://page_id=3018");
     waitForReplies();
     shop.on("list_cms_info").where("pageid", "3018").body(R"({"errorCode":0,"ret":[{"content":{"value":[{}]}}]})");
-    tapAt({ 160, 300 });
+    tap("刷新一下");
     EXPECT_TRUE(comesToRead("暂无秒杀活动"));
     savePicture("seckill-empty");
     tap("刷新");

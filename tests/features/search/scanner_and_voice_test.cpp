@@ -43,7 +43,7 @@ TEST_F(Scanning, aPictureOfABarcodeFindsItsBookAndOneWithoutSaysSo)
     savePicture("scan-result");
 
     skipAnimations();
-    tapAt({ 160, 110 });
+    tap("远山（精装典藏版）");
     waitForReplies();
     EXPECT_EQ(lastRequest("get_product").value("pid"), "1401");
 }
@@ -51,7 +51,7 @@ TEST_F(Scanning, aPictureOfABarcodeFindsItsBookAndOneWithoutSaysSo)
 TEST_F(Scanning, withoutACameraACodeIsTypedAndAnUnknownOneSaysSo)
 {
     selectTab(Tab::Search);
-    tapAt({ 299, 42 });
+    tapPicture("home_btn_scan");
     EXPECT_TRUE(comesToRead("没有可用的相机，请输入条形码"));
     savePicture("scanner");
     tap("查找");
@@ -61,7 +61,7 @@ TEST_F(Scanning, withoutACameraACodeIsTypedAndAnUnknownOneSaysSo)
     waitForReplies();
     savePicture("scan-failed");
     EXPECT_FALSE(reads("重新扫描"));
-    tapAt({ 160, 300 });
+    tap("刷新一下");
     EXPECT_TRUE(comesToRead("没有找到条形码为 6901234567892 的商品"));
     savePicture("scan-unknown");
 
@@ -145,7 +145,7 @@ TEST_F(Speaking, silenceAsksAgainAPriceNarrowsAndCancellingStopsListening)
     say(" ");
     EXPECT_TRUE(reads("没有听清，请点话筒再说一次"));
     const std::pair<QString, QString> cases[] = { { "200 元以下的耳机", "耳机||200" }, { "99元以上", "99元以上|99|" } };
-    tapAt({ 160, ui::window().height() - 115 });
+    tapPicture("voice_microphone");
     for (const auto &[words, search] : cases) {
         say(words);
         waitForReplies();

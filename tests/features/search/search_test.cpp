@@ -100,7 +100,7 @@ TEST_F(Finding, categoriesLeadToLists)
     waitForReplies();
     EXPECT_FALSE(reads("潮流女装"));
     savePicture("category-failed");
-    tapAt({ 160, 300 });
+    tap("刷新一下");
     tap("连衣裙");
     expectListAndGoBack("<连衣裙|1102>");
     savePicture("category");

@@ -30,7 +30,7 @@ TEST_F(SettlementTest, theOlderChainRunsFromThePaymentResultToThePayCentre)
     EXPECT_TRUE(reads("您购买的商品将被分为2个订单，请依次提交！"));
     savePicture("older-chooser");
 
-    tapAt({ 160, ui::Customer::middleOf(*ui::Customer::viewReading("¥ 158.00")).y() + 36 }); // Its "结算".
+    tap("结算", "¥ 158.00");
     rest();
     EXPECT_TRUE(reads("您还没有收货地址, 请添加"));
     press("确定");
@@ -84,7 +84,7 @@ TEST_F(SettlementTest, eachRefusalOfThePartnerLeadsToItsPanel)
         press("确定");
         EXPECT_TRUE(reads(each.panel)) << each.alert.toStdString();
         EXPECT_FALSE(reads("提交订单"));
-        each.panel == "我的地址簿" ? press("返回") : (tapBesidePanel(), goBack());
+        each.panel == "我的地址簿" ? press("返回") : (leavePanel(), goBack());
         EXPECT_FALSE(hasPanel());
         EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), 1);
     }

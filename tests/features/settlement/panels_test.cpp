@@ -13,20 +13,19 @@ TEST_F(SettlementTest, theAddressPanelEditsByTheArrowAndKeepsARefusedChoiceOpen)
     EXPECT_EQ(lastRequest("save_address").value("order_sequence_id"), "1");
     ASSERT_TRUE(hasPanel());
 
-    const QPointF arrow(300, ui::Customer::middleOf(*ui::Customer::viewReading("陈静 13511112222")).y());
-    tapAt(arrow);
+    tapPicture("arrow", "陈静 13511112222");
     ASSERT_TRUE(reads("修改收货人信息"));
-    ui::Customer::tap(QPointF(72, 42)); // The panel's back arrow.
+    tapPicture("btn_back_check");
     rest();
-    tapAt(arrow);
+    tapPicture("arrow", "陈静 13511112222");
     type("文");
     auto save = shop.on("modify_address").hold();
     tap("保存");
-    tapAt({ 10, 300 });
+    tapBesidePanel();
     EXPECT_TRUE(hasPanel()) << "The reload may overtake the change.";
     save.release();
     rest();
-    tapBesidePanel();
+    leavePanel();
     EXPECT_TRUE(reads("收货人：陈静文"));
 }
 
@@ -54,7 +53,7 @@ TEST_F(SettlementTest, withNothingTickedOrListedNothingIsSaved)
     for (const QString row : { "支付方式", "送货方式" }) {
         choose(row);
         press("保存");
-        tapBesidePanel();
+        leavePanel();
     }
 
     shop.on("get_shipment_options").body(R"({"ship_types":[
@@ -80,7 +79,7 @@ TEST_F(SettlementTest, aPanelThatFailsCanRetryAndALostSaveReloads)
     shop.on("save_payment").hangUp();
     press("保存");
     ASSERT_TRUE(hasPanel());
-    tapBesidePanel();
+    leavePanel();
     EXPECT_TRUE(reads("货到付款"));
 }
 
@@ -140,8 +139,8 @@ TEST_F(SettlementTest, anAmountIsDigitsWithOnePointAndIsSentOnce)
 
     auto use = shop.on("use_cash_money").hold();
     tap("使用");
-    tapAt({ 293, 42 }); // "使用" again.
-    tapAt({ 10, 300 });
+    tap("使用");
+    tapBesidePanel();
     EXPECT_TRUE(hasPanel());
     use.release();
     rest();
@@ -160,12 +159,12 @@ TEST_F(SettlementTest, whatTheServerHasAcceptedShowsHoweverThePanelCloses)
     typeInto("请输入", "999");
     press("使用");
     EXPECT_TRUE(reads("账户余额不足"));
-    tapBesidePanel();
+    leavePanel();
     EXPECT_TRUE(reads("￥49.00"));
 
     choose("礼品卡");
     press("您有130.00元可用");
-    tapBesidePanel();
+    leavePanel();
     EXPECT_FALSE(reads("￥49.00"));
 }
 
@@ -214,7 +213,7 @@ TEST_F(SettlementTest, packagesAreThoseOfTheOrderBeingChosenFor)
     for (const QString text : { "运费：¥ 5.00", "包裹2：", "运费: ¥ 0", "运费: ¥ 5" })
         EXPECT_TRUE(reads(text)) << text.toStdString();
     savePicture("package-panel");
-    tapBesidePanel();
+    leavePanel();
     EXPECT_TRUE(reads("￥173.80"));
 
     press("提交订单");
@@ -243,7 +242,7 @@ TEST_F(SettlementTest, invoicesAreChosenDeletedAndCancelled)
     savePicture("invoice-panel");
     tap("编辑");
     savePicture("invoice-panel-editing");
-    tapAt({ 72, ui::Customer::middleOf(*ui::Customer::viewReading("个人")).y() + 44 });
+    tapAt({ 72, ui::Customer::middleOf(*ui::Customer::viewReading("乙公司")).y() }); // Its minus.
     press("删除");
     EXPECT_EQ(shop.customer("lin").invoices.value(0).title, "甲公司");
     EXPECT_TRUE(reads("编辑"));
@@ -266,7 +265,7 @@ TEST_F(SettlementTest, aNewTitleNeedsANameAndAContent)
     press("新增发票");
     for (const auto &[typed, warning] :
         { std::pair("个人", "请输入正确的发票抬头"), { "甲", "请选择正确的发票内容" } }) {
-        tapAt({ 280, 121 });
+        tap(*findView<ui::TextField>());
         type(typed);
         press("保存");
         EXPECT_TRUE(reads(warning));

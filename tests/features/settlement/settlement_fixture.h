@@ -82,13 +82,13 @@ protected:
 
     static bool hasPanel() { return VLSlideLayer::sharedLayer().slipPage(); }
 
-    static void tapBesidePanel()
+    static void leavePanel()
     {
-        tapAt({ 10, 300 });
+        tapBesidePanel();
         rest();
     }
 
-    static void toggleTotals() { tapAt({ 24, 543 }); }
+    static void toggleTotals() { tapPicture("jies"); }
 
     static void typeAddress()
     {

@@ -134,7 +134,7 @@ TEST_F(SettlementTest, giftCardAndBalanceNeedThePaymentPassword)
     EXPECT_TRUE(newOrders().isEmpty());
 
     shop.on("submit_order_flow").set("/payment_password_enabled", "0");
-    tapAt({ 260, 101 });
+    tap("••••••••••••••");
     type("\b");
     press("确定");
     ASSERT_TRUE(reads("订单提交成功"));
@@ -184,7 +184,7 @@ TEST_F(SettlementTest, aFirstAddressIsAddedInThePanelAndALostAnswerLeavesOneOrde
     ASSERT_TRUE(comesToReadPart("订单可能已经提交"));
     tap("确定");
     ASSERT_TRUE(eventually([&] { return reload.hits() == 1; }));
-    tapAt({ 260, 543 }); // Where "提交订单" is.
+    tap("提交订单");
     reload.release();
     rest();
     skipTime(2.5);
@@ -424,7 +424,7 @@ TEST_F(SettlementTest, theSubmittedPagePaysWhatIsOwedOnline)
         push(make<SubmitSuccessViewController>(flowFrom("{\"order_list\":[" + each.orders.join(',') + "]}")));
         EXPECT_TRUE(reads(each.summary) && reads(each.sum) && reads(each.button)) << each.summary.toStdString();
         const qsizetype before = sent("paycenter").size();
-        tapAt({ 260, 540 });
+        tap(each.button);
         rest();
         EXPECT_EQ(sent("paycenter").value(before).value("order_info"), each.orderInfo);
         VLUIUtils::selectedTab()->popToRoot(ui::Animated::No);

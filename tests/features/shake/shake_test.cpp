@@ -11,7 +11,6 @@ constexpr auto Draw = "waggle_draw";
 constexpr auto Bind = "waggle_bind_coupon";
 constexpr auto NetworkError = "抱歉，您的网络不给力哦，再试试吧";
 constexpr QPointF Hand(160, 223);
-constexpr QPointF RulesButton(296, 42);
 
 class ShakeTest : public ShopTest {
 protected:
@@ -62,7 +61,7 @@ TEST_F(ShakeTest, leavingDuringTheSoundSpendsNothingAndTheNextVisitIsAsEver)
     openGame();
     Clock::hold();
     device::StandIns::shake();
-    ui::Customer::tap(QPointF(22, 42));
+    ui::Customer::tapPicture("nav_back");
     skipTime(1);
     Clock::resume();
     openGame();
@@ -100,7 +99,8 @@ TEST_F(ShakeTest, aGuestsCouponWaitsForTheLoginAndIsBoundOnce)
     tap("立即领取");
     typeInto("•••••••", "\n"); // The login remembers the last one.
     ASSERT_TRUE(comesToRead("领取成功"));
-    ui::Customer::tap(QPointF(160, 390));
+    constexpr QPointF LinkToCoupons(160, 390);
+    ui::Customer::tap(LinkToCoupons);
     EXPECT_TRUE(comesToReadPart("摇一摇满 99 减 20"));
     savePicture("shake-coupons");
     EXPECT_EQ(sent(Bind).size(), 4);
@@ -182,10 +182,10 @@ TEST_F(ShakeTest, theRulesShowOrLeaveByThemselves)
 {
     openGame();
     shop.on("list_cms_info").status(503);
-    tapAt(RulesButton);
+    tapPicture("shake_helper");
     ASSERT_TRUE(comesToRead(NetworkError));
     ASSERT_TRUE(comesToRead("今天还可以摇 6 次"));
-    tapAt(RulesButton);
+    tapPicture("shake_helper");
     EXPECT_TRUE(comesToRead("每天可以摇几次？"));
     savePicture("shake-rules");
 }
@@ -203,7 +203,7 @@ TEST_F(ShakeTest, aRefusalLeavesNoBlankScreen)
     skipAnimations();
 
     shop.on("list_cms_info").error(1, "规则整理中");
-    tapAt(RulesButton);
+    tapPicture("shake_helper");
     ASSERT_TRUE(comesToRead("规则整理中"));
     EXPECT_TRUE(comesToRead("今天还可以摇 6 次"));
 }

@@ -88,14 +88,14 @@ TEST_F(WebShop, aFailedFirstPageOffersARetryAndAWayBack)
     open("shop://id=2004&show_type_sp=0");
     ASSERT_TRUE(comesToRead("刷新一下"));
     savePicture("shop-web-failed");
-    tapAt({ 22, 42 });
+    tapPicture("nav_back");
     EXPECT_EQ(depth(), 1);
 
     shop.start();
     shop.on(ShopPage).status(503).times(2);
     open("shop://id=2004&show_type_sp=0");
     ASSERT_TRUE(comesToRead("刷新一下"));
-    tapAt({ 22, 42 });
+    tapPicture("nav_back");
     EXPECT_EQ(depth(), 1);
 
     open("shop://id=2004&show_type_sp=0");

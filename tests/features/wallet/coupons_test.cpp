@@ -54,7 +54,7 @@ TEST_F(WalletTest, couponsThatFailToComeAreAskedForAgainButNotAfterAnActivation)
     EXPECT_FALSE(reads("您暂时没有礼券"));
     savePicture("coupons-failed");
     tap("店铺礼券");
-    tapAt({ 160, 400 });
+    tap("抱歉,载入失败\n请点击屏幕刷新");
     ASSERT_TRUE(comesToRead("您共有1张商家礼券可用"));
     tap("Velora礼券");
     skipTime(3);
@@ -130,7 +130,7 @@ TEST_F(WalletTest, anActivatedGiftCardIsListedAndCountedOnTheAccountTab)
     activateCard("6100300001", "13579");
     ASSERT_TRUE(comesToRead("激活失败"));
 
-    tapAt({ 160, 130 });
+    tap("•••••");
     type("0\n");
     ASSERT_TRUE(comesToRead("您的礼品卡账户可用金额为￥50.00"));
     EXPECT_TRUE(reads("可用"));
@@ -151,7 +151,8 @@ TEST_F(WalletTest, aCardsPasswordIsNeitherShownNorLogged)
     EXPECT_EQ(shown(password), "");
 
     show("older-activation");
-    tapAt({ 160, 144 });
+    constexpr QPointF Number(160, 144);
+    tapAt(Number);
     type("1\n" + password + '\n');
     EXPECT_TRUE(comesToRead("卡号或密码不正确，或该卡已被激活"));
     EXPECT_EQ(shown(password), "");

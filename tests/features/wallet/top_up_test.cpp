@@ -22,7 +22,7 @@ struct TopUpTest : ShopTest {
 
     static void pick(const QString &person, const QString &property)
     {
-        tapAt({ 286, 89 });
+        tapPicture("shoujichong");
         tap(person);
         tap(property);
     }
@@ -41,7 +41,7 @@ TEST_F(TopUpTest, aGuestPicksAContactLogsInUsesTheBalanceAndPaysTheRest)
 {
     open("recharge://");
     tap("200元");
-    tapAt({ 286, 89 });
+    tapPicture("shoujichong");
     ASSERT_TRUE(comesToRead("陈晓雨"));
     savePicture("contacts");
     tap("陈晓雨");
@@ -149,7 +149,7 @@ TEST_F(TopUpTest, whatIsWrongIsSaidAndLeadsNowhere)
     EXPECT_FALSE(reads("确认充值信息"));
 
     Configuration::overlay(Value::fromJson(R"({ "device": { "contacts": "/no/such.vcf" } })"));
-    tapAt({ 286, 89 });
+    tapPicture("shoujichong");
     EXPECT_TRUE(comesToRead("没有联系人"));
     tap("取消");
     EXPECT_TRUE(reads("13130002014"));
@@ -231,7 +231,7 @@ TEST_F(TopUpTest, anOrderWaitsForALapsedLoginAndOneWhoseAnswerIsLostSaysWhereToL
 TEST_F(TopUpTest, theServiceIsDialledIfTheDeviceCan)
 {
     openFor({});
-    tapAt({ 160, 42 });
+    tapPicture("sshoujic");
     savePicture("topup-notes");
     device::StandIns::allowCalls(false);
     tap("400-000-2014");

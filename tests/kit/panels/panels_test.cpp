@@ -85,13 +85,14 @@ TEST_F(SlideLayer, closesWhenDraggedFarOrFastEnoughUnlessLocked)
 
 TEST_F(SlideLayer, staysWhenLockedOrWhenADoubleTapHasOpenedIt)
 {
-    tap({ 20, 100 });
+    constexpr QPointF BesideIt(20, 100);
+    tap(BesideIt);
     open(SlideEdge::Right);
     Clock::advance(0.1);
-    tapAndSettle(QPointF(20, 100));
+    tapAndSettle(BesideIt);
     ASSERT_TRUE(layer.slipPage());
     layer.slipPage()->setLockBlank(true);
-    tapAndSettle(QPointF(20, 100));
+    tapAndSettle(BesideIt);
     EXPECT_TRUE(layer.slipPage());
 }
 
@@ -143,11 +144,10 @@ TEST_F(SlideLayer, givesAScreenItsOwnNavigationAndKeepsItForItsCallback)
 
 TEST_F(FakePresent, givesTheBarBackHoweverItLeaves)
 {
+    static constexpr QPointF AboveIt(160, 40);
     const std::function<void()> ways[] = {
         [] { tap("关闭"); },
-        [] {
-            tap({ 160, 40 });
-        },
+        [] { tap(AboveIt); },
         [&] { navigation->pop(ui::Animated::No); },
     };
     const auto sheet = make<VLFakePresentViewController>();

@@ -100,8 +100,9 @@ TEST_F(ListPartsTest, logoClingsToTheContentAndThenStaysInTheMiddleOfTheGap)
 TEST_F(ListPartsTest, reloadCoverSpinsAndRetriesAtEachTap)
 {
     auto &cover = ui::window().add(make<VLRefreshView>(Frame, note("retry")));
-    tap({ 10, 390 });
-    tap({ 160, 180 });
+    constexpr QPointF Corner(10, 390), Words(160, 180);
+    tap(Corner);
+    tap(Words);
     EXPECT_EQ(heard.size(), 2);
     EXPECT_TRUE(cover.isWaiting());
 }

@@ -219,10 +219,11 @@ TEST_F(Controls, dotsAndSwitchesReportOnlyWhatTheUserChanges)
     dots.setCount(3);
     dots.setCurrent(7);
     toggle.setOn(true);
-    Customer::tap(QPointF(190, 10));
+    constexpr QPointF LeftHalf(10, 10), RightHalf(190, 10);
+    Customer::tap(RightHalf);
     EXPECT_EQ(heard(), "");
 
-    Customer::tap(QPointF(10, 10));
+    Customer::tap(LeftHalf);
     Customer::tap(toggle);
     EXPECT_EQ(heard(), "dots switch ");
     EXPECT_EQ(dots.current(), 1);

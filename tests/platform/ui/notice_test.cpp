@@ -27,8 +27,9 @@ TEST(Banner, reportsOneTapAndGoes)
     int taps = 0;
     show({ .title = {}, .text = "已发货", .image = {}, .tapped = Action<>::unowned([&] { ++taps; }) });
     Clock::advance(0.5);
-    Customer::tap(QPointF(100, 30));
-    Customer::tap(QPointF(100, 30));
+    constexpr QPointF InBanner(100, 30);
+    Customer::tap(InBanner);
+    Customer::tap(InBanner);
     Clock::advance(0.5);
     EXPECT_EQ(taps, 1);
     EXPECT_TRUE(stage().subviews().isEmpty());

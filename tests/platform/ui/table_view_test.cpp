@@ -72,6 +72,8 @@ QStringList numbers(int first, int count)
     return words;
 }
 
+constexpr QPointF FirstButton(280, 25);
+
 class TableTest : public testing::Test {
 protected:
     TableTest()
@@ -175,7 +177,7 @@ TEST_F(TableTest, onlyATapOnTheRowItselfSelectsIt)
     Customer::tap("0");
     Customer::tap("1");
     EXPECT_TRUE(table->cellAt({ 0, 1 })->isSelected());
-    Customer::tap({ 280, 25 });
+    Customer::tap(FirstButton);
     table->selectRow({ 0, 2 });
     Customer::drag({ 20, 20 }, { 200, 20 });
     table->setEditing(true);
@@ -200,7 +202,7 @@ TEST_F(TableTest, aButtonWinsAgainstATapGestureAroundIt)
 {
     show({ { "a" } });
     addTap(*table, { words.get(), [&] { words->heard.append("gesture"); } });
-    Customer::tap({ 280, 25 });
+    Customer::tap(FirstButton);
     Customer::tap("a");
     EXPECT_EQ(words->heard, QStringList({ "button", "gesture" }));
 }

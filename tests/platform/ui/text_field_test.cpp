@@ -192,7 +192,8 @@ TEST_F(TextEntry, theClearButtonIsAChangeLikeAnyOther)
     field.setPlaceholder("搜索商品");
     field.setText("耳机");
     beginEditing(field);
-    Customer::tap(QPointF(195, 55));
+    constexpr QPointF ClearButton(195, 55);
+    Customer::tap(ClearButton);
     EXPECT_EQ(form->takeEvents(), "may change 0+2 '', changed '', notice");
     EXPECT_TRUE(Customer::reads("搜索商品"));
 }

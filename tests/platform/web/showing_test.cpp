@@ -218,7 +218,8 @@ TEST_F(Showing, keysFindAPagesFieldsAndItsWayOut)
     ui::Customer::pressKey(Qt::Key_Tab);
     ASSERT_TRUE(eventually([] { return ui::Focus::view(); }));
     ui::Customer::wait(1);
-    ui::Customer::tap(QPointF(50, ui::stage().height() - 190)); // Where a number pad has its 1.
+    const QPointF keyOne(50, ui::stage().height() - 190); // Of a number pad.
+    ui::Customer::tap(keyOne);
     EXPECT_TRUE(comesTrue("phone.value == '1'"));
     ui::Customer::pressKey(Qt::Key_Tab);
     EXPECT_TRUE(comesTrue("document.activeElement == street"));
