@@ -14,6 +14,10 @@ endfunction()
 
 velora_headers(common_headers ${VELORA_COMMON_HEADERS})
 
+# The same for libraries in which tests spend their time.
+velora_headers(busy_headers ${VELORA_COMMON_HEADERS})
+target_compile_options(busy_headers PUBLIC ${VELORA_BUSY_OPTIONS})
+
 # Most of a compiler's time goes into reading the same headers again, so the sources of one folder are compiled as one
 # unit. Replaces the list `variable` by those units. A file with flags of its own is compiled alone.
 function(velora_join_folders target variable)
@@ -60,6 +64,7 @@ function(velora_fill target folder)
     target_include_directories(${target} PRIVATE ${PROJECT_SOURCE_DIR}/src ${PROJECT_SOURCE_DIR}/src/platform)
     target_link_libraries(${target} PUBLIC ${ARG_PUBLIC} PRIVATE Qt6::Gui ${ARG_PRIVATE})
     target_precompile_headers(${target} REUSE_FROM ${ARG_HEADERS})
+    target_compile_options(${target} PRIVATE $<TARGET_PROPERTY:${ARG_HEADERS},INTERFACE_COMPILE_OPTIONS>)
 endfunction()
 
 function(velora_library name folder)

@@ -29,6 +29,7 @@ if(VELORA_TESTS)
     # The checks of each single pointer double the time of a build, and find little that ends neither in a crash nor in
     # the address sanitizer.
     add_compile_options(-fno-sanitize=alignment,null,object-size,pointer-overflow,vptr)
+    set(VELORA_BUSY_OPTIONS -O1) # It doubles the time of a build, so only what is busy in all tests gets it.
     add_link_options(-no-pie) # Each test starts its program anew, and would relocate all the sanitizers' tables.
 else()
     add_compile_options(-fno-semantic-interposition)

@@ -112,7 +112,8 @@ void vlDemoAppDelegate::didLaunch()
 // These requests travel while the screens are being built.
 void vlDemoAppDelegate::check()
 {
-    splashPicture_->update();
+    if (opening_ == Opening::Shown)
+        splashPicture_->update();
     cartService_.setNeedCache(true);
     cartService_.listCart({ this, &vlDemoAppDelegate::cartDidLoad });
     UserOperateLog::upload();

@@ -5,11 +5,12 @@
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
 
-// The sanitizers ask for these at start.
+// The sanitizers ask for these at start. The web engine mismatches new and delete, and no suppression can name it. The
+// others touch less fresh memory, which makes a test quicker by a third.
 extern "C" const char *__asan_default_options()
 {
-    return "new_delete_type_mismatch=0" // The web engine does that, and no suppression can name it.
-           ":quarantine_size_mb=16:thread_local_quarantine_size_kb=256:max_malloc_fill_size=0"; // Quicker by a fifth.
+    return "new_delete_type_mismatch=0:quarantine_size_mb=16:thread_local_quarantine_size_kb=256:max_malloc_fill_size=0"
+           ":max_uar_stack_size_log=17";
 }
 
 extern "C" const char *__ubsan_default_options()
