@@ -50,8 +50,8 @@ int setting(const char *name, int usual)
 // be ill during it. Afterwards the shop is well: then all waiting must end, trying again must work, and taps must lead
 // back to the tabs.
 //
-// Each step is printed before it is taken, so that a crash leaves its story too. The clock is held and replies are
-// awaited or held, so a seed takes the same way again, except through web pages, which keep their own time.
+// Each step is printed before it is taken, so that a crash leaves its story too. The clock is held, replies are awaited
+// or held, and the shop is ill for whole steps, so a seed takes the same way again, however busy the machine is.
 // VELORA_MONKEY_SEED and VELORA_MONKEY_ROUNDS send it elsewhere and further; odd seeds get the short screen,
 // multiples of 3 the pop-ups of the home page, and multiples of 5 the web login.
 // VELORA_MONKEY_LINK makes all rounds begin at one screen.
@@ -79,6 +79,7 @@ private:
     QPointF anywhere() { return QPoint { below(ui::window().width()), below(ui::window().height()) }; }
 
     static void say(const QString &what);
+    static void escape();
     static void touch(const Sight::Spot &spot);
     static void drag(QPointF from, QPointF way);
     static QList<Sight::Spot> spotsBeginning(const QStringList &words);
@@ -91,10 +92,13 @@ private:
     void write();
     void upsetShop();
     void letTimePass();
+    void awaitPage();
 
     const int seed_ = setting("VELORA_MONKEY_SEED", 2);
     QRandomGenerator dice_ { quint32(seed_) };
     bool holdsReplies_ = false;
+    int illSteps_ = 0; // That are still to come.
+    Weak<ui::ViewController> neededLogin_;
     QList<Weak<ui::ViewController>> visited_;
 };
 
@@ -108,6 +112,9 @@ void MonkeyTest::SetUp()
     ASSERT_NO_FATAL_FAILURE(UnlaunchedShopTest::SetUp());
     shop.fillCart("lin", { { 1043, 2 }, { 104201, 1 }, { 1302, 1 }, { 1401, 1 }, { 1502, 1 }, { 1601, 1 } });
     Clock::hold();
+    const QDateTime morning(QDate::currentDate(), QTime(10, 30)); // Timed sales depend on the hour.
+    Clock::setDate(morning);
+    shop.setClock(morning.toSecsSinceEpoch());
     launch({ .showsHome = true });
     letTimePass();
 }
@@ -151,7 +158,7 @@ void MonkeyTest::beginRound()
         selectTab(Tab(tab));
     } else {
         const QString link = onlyLink.isEmpty() ? oneOf(beginnings()) : onlyLink;
-        say("begins at " + link);
+        say("begins at " + QString(link).remove(shop.address()));
         if (link.contains("://"))
             open(link);
         else
@@ -162,7 +169,7 @@ void MonkeyTest::beginRound()
 
 void MonkeyTest::step()
 {
-    if (holdsReplies_ && oneIn(3))
+    if (illSteps_ > 0 && --illSteps_ == 0)
         healShop();
     else if (oneIn(8))
         upsetShop();
@@ -200,12 +207,16 @@ void MonkeyTest::act()
     }
 }
 
+void MonkeyTest::escape()
+{
+    say("presses Esc");
+    Customer::pressKey(Qt::Key_Escape);
+}
+
 void MonkeyTest::touch(const Sight::Spot &spot)
 {
-    if (spot.point.x() <= DeveloperColumnWidth && findView<ActionMenu>()) {
-        say("presses Esc");
-        return Customer::pressKey(Qt::Key_Escape);
-    }
+    if (spot.point.x() <= DeveloperColumnWidth && findView<ActionMenu>())
+        return escape();
     say(QString("taps %1,%2 %3").arg(spot.point.x()).arg(spot.point.y()).arg(spot.name));
     Customer::tap(spot.point);
 }
@@ -249,9 +260,8 @@ void MonkeyTest::clickIn(ui::WebPage &page)
     say(QString("clicks choice %1 in the page").arg(choice));
     page.run(QString(R"({
         const all = [...document.querySelectorAll('a, button, label')].filter(each => each.getClientRects().length);
-        setTimeout(() => all[%1 % 3 ? %1 % all.length : all.length - 1]?.click()); })")
+        all[%1 % 3 ? %1 % all.length : all.length - 1]?.click(); })")
                  .arg(choice));
-    runFor(0.1); // Whether a load has begun by then or begins under the next step: both must work.
 }
 
 void MonkeyTest::write()
@@ -271,15 +281,14 @@ void MonkeyTest::write()
 void MonkeyTest::upsetShop()
 {
     const QString target = oneIn(6) ? "/" : "/index.php";
-    const int times = 1 + below(4);
     const QList<std::pair<QString, std::function<void()>>> ills = {
-        { "refuses", [&] { shop.on(target).error(7, "系统繁忙").times(times); } },
-        { "refuses without a word", [&] { shop.on(target).error(1).times(times); } },
-        { "answers with nothing", [&] { shop.on(target).body(R"({"errorCode":0})").times(times); } },
-        { "doubts the time", [&] { shop.on(target).error(95).times(times); } },
-        { "is overloaded", [&] { shop.on(target).status(503).times(times); } },
-        { "cuts replies", [&] { shop.on(target).cut(20).times(times); } },
-        { "drops connections", [&] { shop.on(target).drop().times(times); } },
+        { "refuses", [&] { shop.on(target).error(7, "系统繁忙").always(); } },
+        { "refuses without a word", [&] { shop.on(target).error(1).always(); } },
+        { "answers with nothing", [&] { shop.on(target).body(R"({"errorCode":0})").always(); } },
+        { "doubts the time", [&] { shop.on(target).error(95).always(); } },
+        { "is overloaded", [&] { shop.on(target).status(503).always(); } },
+        { "cuts replies", [&] { shop.on(target).cut(20).always(); } },
+        { "drops connections", [&] { shop.on(target).drop().always(); } },
         { "forgets all logins", [&] { shop.expireSessions(); } },
         { "is out of reach", [] { net::overrideReach(net::Reach::None); } },
         { "holds its replies",
@@ -289,6 +298,7 @@ void MonkeyTest::upsetShop()
             } },
     };
     healShop();
+    illSteps_ = 1 + below(4);
     const auto [name, fallIll] = oneOf(ills);
     say("the shop " + name);
     fallIll();
@@ -299,20 +309,61 @@ void MonkeyTest::healShop()
     shop.clearFaults();
     net::overrideReach(net::Reach::Wifi);
     holdsReplies_ = false;
+    illSteps_ = 0;
     letTimePass();
 }
 
 void MonkeyTest::letTimePass()
 {
-    if (holdsReplies_)
-        return skipAnimations();
-    waitForReplies();
-    const auto hasPageLoaded = [] {
-        const auto *const page = findView<ui::WebPage>();
-        return !page || !page->isLoading();
-    };
-    EXPECT_TRUE(eventually(hasPageLoaded));
-    waitForReplies(); // For what the screens that have just appeared ask.
+    for (int times = 0; times < 2; ++times) { // Again for what the screens that have just appeared ask.
+        if (holdsReplies_) {
+            sent();
+            skipAnimations();
+        } else {
+            waitForReplies();
+        }
+        awaitPage();
+    }
+}
+
+// A page keeps its own time. It is at rest when it neither loads nor waits for the shop, has been drawn since the last
+// touch, and reads the same three times.
+void MonkeyTest::awaitPage()
+{
+    constexpr auto BeginDrawing = R"({
+        const drawn = () => window.isDrawn = true;
+        window.isDrawn = false;
+        requestAnimationFrame(() => requestAnimationFrame(drawn));
+        setTimeout(drawn, 500); })"; // A page that is covered isn't drawn.
+    constexpr auto IsQuiet = R"(document.readyState == 'complete' && window.isDrawn !== false
+        && [...document.querySelectorAll('.waiting')].every(each => each.hidden))";
+    constexpr int QuietAnswers = 3;
+
+    const auto answer = std::make_shared<QString>();
+    Weak<ui::WebPage> asked;
+    QStringList read;
+    int quiet = 0;
+    if (auto *const page = findView<ui::WebPage>())
+        page->run(BeginDrawing);
+    EXPECT_TRUE(eventually([&] {
+        auto *const page = findView<ui::WebPage>();
+        if (!page)
+            return true;
+        if (page->isLoading()) {
+            asked = nullptr; // It will never answer.
+            return false;
+        }
+        if (asked.get() == page) {
+            if (answer->isNull())
+                return false;
+            const QStringList before = std::exchange(read, page->readableTexts());
+            quiet = *answer == "true" && read == before ? quiet + 1 : 0;
+        }
+        answer->clear();
+        asked = page;
+        page->run(IsQuiet, Action<const QString &>::unowned([answer](const QString &text) { *answer = text; }));
+        return quiet >= QuietAnswers;
+    })) << "A web page never comes to rest";
 }
 
 testing::AssertionResult MonkeyTest::waitingEnds()
@@ -337,13 +388,16 @@ testing::AssertionResult MonkeyTest::retryWorks()
 {
     constexpr int MostCovers = 3; // Parts of a screen can fail each by itself.
     const QStringList offers = { "刷新一下", "加载失败，请点击", "加载失败，点击" };
-    for (int covers = 0; !spotsBeginning(offers).isEmpty(); ++covers) {
+    const Weak<ui::ViewController> screen = &Sight::screen();
+    for (int covers = 0; !spotsBeginning(offers).isEmpty() && neededLogin_.get() != screen.get(); ++covers) {
         if (covers == MostCovers)
             return testing::AssertionFailure() << qUtf8Printable(screenName()) << " fails though the shop is well";
         Customer::wait(0.5);
         touch(spotsBeginning(offers).value(0));
         if (auto ends = waitingEnds(); !ends)
             return ends;
+        if (&Sight::screen() != screen.get())
+            neededLogin_ = screen; // If that is given up, the screen may fail again.
     }
     return testing::AssertionSuccess();
 }
@@ -364,6 +418,8 @@ testing::AssertionResult MonkeyTest::findsWayBack()
         const bool lacksBar = VLUIUtils::selectedTab()->isBarHidden();
         if (taps % 11 == 10)
             touchOneOf(Sight::controls());
+        else if (taps % 7 == 6)
+            escape(); // Taps also what shows nothing, such as the place beside a panel.
         else if (page && taps % 4 == 3)
             clickIn(*page);
         else if (lacksBar ? !oneIn(3) : oneIn(6)) // A list that has been scrolled has put its bar away.

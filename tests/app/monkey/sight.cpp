@@ -1,12 +1,12 @@
 #include "app/monkey/sight.h"
 
 #include "shell/tab_bar_controller.h"
+#include "support/customer.h"
 #include "ui/controls/control.h"
 #include "ui/controls/spinner.h"
 #include "ui/entry/focus.h"
 #include "ui/entry/text_field.h"
 #include "ui/screens/navigation_controller.h"
-#include "ui/views/frame.h"
 #include "ui/views/parts/stage.h"
 #include "ui/views/window.h"
 
@@ -27,17 +27,6 @@ QString pathOf(const ui::View *view)
     return names.join(" in ");
 }
 
-void visitInSight(ui::View &view, QRectF sight, const Visit &visit)
-{
-    if (view.isHidden() || view.alpha() < 0.01)
-        return;
-    const QRectF place = view.convert(view.visibleContent()) & sight;
-    if (!place.isEmpty())
-        visit(view, place.center());
-    for (const auto &subview : view.subviews())
-        visitInSight(*subview, view.clips() ? place : sight, visit);
-}
-
 // A label takes no touches itself, so a touch that lands on a view around it counts.
 bool isInReach(const ui::View &view, QPointF point)
 {
@@ -47,11 +36,10 @@ bool isInReach(const ui::View &view, QPointF point)
 
 void visitInReach(const Visit &visit)
 {
-    ui::Frame::settle();
-    visitInSight(ui::stage(), ui::stage().bounds(), [&](ui::View &view, QPointF middle) {
-        if (isInReach(view, middle))
-            visit(view, middle);
-    });
+    for (const auto &[view, place] : ui::Customer::viewsInSight()) {
+        if (isInReach(*view, place.center()))
+            visit(*view, place.center());
+    }
 }
 
 }
