@@ -341,11 +341,12 @@ void UnlaunchedShopTest::withInstantReplies(const std::function<void()> &step)
     stepsSkipAnimations_ = false;
     step();
     stepsSkipAnimations_ = true;
-    if (!net::isBusy() || !isMoving())
-        fail("No reply can come during a transition");
+    const bool asksShop = net::isBusy();
     Customer::wait(QuickestReply);
     if (!comesToRest(patience()))
         fail("A request never ended");
+    if (!asksShop || !isMoving())
+        fail("No reply has come during a transition");
     skipAnimations();
 }
 

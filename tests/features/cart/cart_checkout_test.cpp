@@ -20,7 +20,7 @@ TEST_F(CartTest, checkoutWarnsAndSendsTheUntickedOnce)
     ASSERT_TRUE(comesToReadPart("含有缺货商品"));
     tap("确定");
     ASSERT_TRUE(comesToReadPart("含有预售商品"));
-    tap("确定");
+    withInstantReplies([] { tap("确定"); });
     ASSERT_TRUE(comesToRead("系统繁忙"));
     EXPECT_FALSE(isAtCheckout());
     EXPECT_EQ(lastRequest("cart_uncheck_items").value("product_ids"), "1509");

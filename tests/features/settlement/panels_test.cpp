@@ -185,6 +185,10 @@ TEST_F(SettlementTest, couponAndGiftCardReplaceEachOtherAfterAWarning)
     typeInto("请输入", "79");
     press("使用");
     EXPECT_TRUE(reads("使用礼品卡后礼券将失效\n是否使用礼品卡？"));
+    shop.on("use_vlmoney").error(7, "礼品卡正在处理");
+    withInstantReplies([] { tap("确定"); });
+    EXPECT_TRUE(comesToRead("礼品卡正在处理"));
+    press("使用");
     press("确定");
     EXPECT_TRUE(reads("￥0.00"));
     choose("开具发票");

@@ -223,13 +223,9 @@ TEST_F(SettlementTest, aRefusalIsToldThoughTheQuestionIsStillFading)
     press("提交订单");
     press("确定");
 
-    auto refusal = shop.on("submit_order_flow").error(1, "库存不足");
+    shop.on("submit_order_flow").error(1, "库存不足");
     press("提交订单");
-    Clock::hold();
-    ui::Customer::tap("再次提交");
-    ASSERT_TRUE(eventually([&] { return refusal.hits() == 1 && !net::isBusy(); }));
-    runFor(0.2);
-    Clock::resume();
+    withInstantReplies([] { tap("再次提交"); });
     EXPECT_TRUE(comesToRead("库存不足"));
 }
 
