@@ -12,14 +12,14 @@ namespace {
 
 struct OutsideService {
     const char *name; // As the shop knows it.
-    double buttonX;
+    const char *button; // Its picture.
     QString page;
     QString answer; // The end of its page's work: a path at the shop, with a query.
 };
 
-const OutsideService Wallet { "alipay", 86, "/alipay/gateway.do", "/passport/x?user_id=666" };
-const OutsideService SinaBlog { "sina", 160, "/sina/oauth2/authorize", "/site/?code=666" };
-const OutsideService TencentBlog { "qq", 234, "/tencent/cgi-bin/oauth2/authorize", "/site/?code=666" };
+const OutsideService Wallet { "alipay", "third_alipay", "/alipay/gateway.do", "/passport/x?user_id=666" };
+const OutsideService SinaBlog { "sina", "third_sina", "/sina/oauth2/authorize", "/site/?code=666" };
+const OutsideService TencentBlog { "qq", "third_tc", "/tencent/cgi-bin/oauth2/authorize", "/site/?code=666" };
 
 void PrintTo(const OutsideService &service, std::ostream *out)
 {
@@ -43,13 +43,7 @@ protected:
     static void choose(const OutsideService &service)
     {
         open("address://");
-        tapButtonOf(service);
-    }
-
-    static void tapButtonOf(const OutsideService &service)
-    {
-        ASSERT_TRUE(comesToRead("第三方帐号登录"));
-        tapAt({ service.buttonX, ui::Customer::middleOf(*ui::Customer::viewReading("第三方帐号登录")).y() + 50 });
+        tapPicture(service.button);
     }
 
     static ui::NavigationController &loginFlow()
@@ -236,7 +230,7 @@ TEST_F(OutsideLoginTest, aServiceThatRefusesWithoutAPageIsAskedOnce)
                             .toUtf8()));
     open("address://");
     for (const auto &[account, path] : { std::pair { Wallet, "/gateway.do" }, { SinaBlog, "/oauth2/authorize" } }) {
-        tapButtonOf(account);
+        tapPicture(account.button);
         EXPECT_TRUE(comesToRead("刷新一下")) << path;
         EXPECT_EQ(service.requests(path).size(), 1);
         goBack();
@@ -272,7 +266,7 @@ TEST_F(OutsideLoginTest, theShopsRefusalIsShownAndTheSameOrAnotherAccountCanBeTr
     EXPECT_TRUE(comesToRead("还是繁忙"));
     skipTime(3);
     goBack();
-    tapButtonOf(SinaBlog);
+    tapPicture(SinaBlog.button);
     tapInPage("允许");
     EXPECT_TRUE(comesToRead("我的地址簿"));
 }
