@@ -7,16 +7,22 @@ LogFile::LogFile(const QString &path, const Form &form)
     , form_(form)
     , contents_(Files::read(path))
 {
+    if (!contents_.isEmpty() && !contents_.startsWith(form.head))
+        store({});
+    keepToSize();
 }
 
 bool LogFile::append(const QString &line)
 {
     const std::scoped_lock lock(mutex_);
-    const QByteArray longer = (contents_.isEmpty() ? form_.head : contents_) + line.toUtf8() + '\n';
+    const QByteArray added = (contents_.isEmpty() ? form_.head : QByteArray()) + line.toUtf8() + '\n';
     // No text has more characters than bytes, so they rarely need counting.
-    if (longer.size() > form_.mostCharacters && QString::fromUtf8(longer).size() > form_.mostCharacters)
+    if (contents_.size() + added.size() > form_.mostCharacters
+        && QString::fromUtf8(contents_ + added).size() > form_.mostCharacters)
         return false;
-    store(longer);
+    contents_ += added;
+    Files::appendLater(path_, added);
+    keepToSize();
     return true;
 }
 
@@ -39,6 +45,14 @@ void LogFile::clear()
 {
     const std::scoped_lock lock(mutex_);
     store({});
+}
+
+void LogFile::keepToSize()
+{
+    if (contents_.size() <= form_.mostBytes)
+        return;
+    const QByteArray newer = contents_.last(form_.mostBytes / 2);
+    store(form_.head + newer.mid(newer.indexOf('\n') + 1));
 }
 
 void LogFile::store(const QByteArray &contents)

@@ -45,10 +45,13 @@ struct Uploader : Object {
     VLUserLogService service;
 };
 
+constexpr qsizetype MostBytes = 1 << 20; // Some 6,000 actions.
+
 // With its head, the file is the form that is uploaded.
 LogFile &logFile()
 {
-    static auto *const file = new LogFile(VLFileManager::getPathForFileName("log.data"), { .head = "log_data=" });
+    static auto *const file
+        = new LogFile(VLFileManager::getPathForFileName("log.data"), { .head = "log_data=", .mostBytes = MostBytes });
     return *file;
 }
 

@@ -41,20 +41,41 @@ bool replaceFile(const QString &path, const QByteArray &bytes)
         && file.flush() && file.commit();
 }
 
-struct Change {
-    QString path;
-    std::optional<QByteArray> bytes; // None for a removal.
+bool appendToFile(const QString &path, const QByteArray &bytes)
+{
+    QFile file(path);
+    if (!QDir().mkpath(QFileInfo(path).path())
+        || !file.open(QIODevice::Append | QIODevice::Unbuffered, QFile::ReadOwner | QFile::WriteOwner))
+        return false;
+    const qint64 end = file.size();
+    return file.write(bytes) == bytes.size() || (file.resize(end), false);
+}
 
-    bool affects(const QString &other) const { return other == path || (!bytes && other.startsWith(path + '/')); }
+bool removeFileOrFolder(const QString &path)
+{
+    const QFileInfo file(path);
+    if (file.isDir() && !file.isSymLink())
+        return QDir(path).removeRecursively();
+    return QFile::remove(path) || !file.exists();
+}
+
+struct Change {
+    enum Kind { Write, Append, Remove };
+
+    QString path;
+    Kind kind;
+    QByteArray bytes = {};
+
+    bool affects(const QString &other) const
+    {
+        return other == path || (kind == Remove && other.startsWith(path + '/'));
+    }
 
     bool apply() const
     {
-        if (bytes)
-            return replaceFile(path, *bytes);
-        const QFileInfo file(path);
-        if (file.isDir() && !file.isSymLink())
-            return QDir(path).removeRecursively();
-        return QFile::remove(path) || !file.exists();
+        return kind == Write ? replaceFile(path, bytes)
+            : kind == Append ? appendToFile(path, bytes)
+                             : removeFileOrFolder(path);
     }
 };
 
@@ -67,14 +88,20 @@ public:
         return *backlog;
     }
 
-    void add(const QString &path, const std::optional<QByteArray> &bytes)
+    void add(const QString &path, Change::Kind kind, const QByteArray &bytes = {})
     {
         if (path.isEmpty())
             return; // Qt would take it for the current folder.
-        const Change change { QDir::cleanPath(path), bytes };
+        const Change change { QDir::cleanPath(path), kind, bytes };
         const std::scoped_lock lock(mutex_);
-        if (changes_.size() > 1 && changes_.back().path == change.path && changes_.back().bytes)
+        // The first one may be on its way to the disk already.
+        if (changes_.size() > 1 && changes_.back().path == change.path && changes_.back().kind != Change::Remove) {
+            if (kind == Change::Append) {
+                changes_.back().bytes += bytes;
+                return;
+            }
             changes_.pop_back(); // Outdated before its turn came.
+        }
         changes_.push_back(change);
         if (changes_.size() == 1)
             onWorkerThread([this] { flush(); });
@@ -140,7 +167,7 @@ public:
 
     void forget(const QString &fileOrFolder)
     {
-        const Change removal { QDir::cleanPath(fileOrFolder), std::nullopt };
+        const Change removal { QDir::cleanPath(fileOrFolder), Change::Remove };
         const std::scoped_lock lock(mutex_);
         std::erase_if(copies_, [&](const auto &copy) { return removal.affects(copy.first); });
     }
@@ -223,13 +250,16 @@ QString Files::resource(const QString &name)
 bool Files::exists(const QString &path)
 {
     const auto change = Backlog::shared().lastChangeOf(path);
-    return change ? change->bytes.has_value() : QFile::exists(path);
+    return change ? change->kind != Change::Remove : QFile::exists(path);
 }
 
 QByteArray Files::read(const QString &path)
 {
-    if (const auto change = Backlog::shared().lastChangeOf(path))
-        return change->bytes.value_or(QByteArray());
+    if (const auto change = Backlog::shared().lastChangeOf(path)) {
+        if (change->kind != Change::Append)
+            return change->bytes;
+        flush(); // The rest of the file is on the disk only.
+    }
     if (const QByteArray copy = ReadAhead::shared().take(path); !copy.isNull())
         return copy;
     QFile file(path);
@@ -260,13 +290,19 @@ void Files::readAhead()
 
 void Files::writeLater(const QString &path, const QByteArray &bytes)
 {
-    Backlog::shared().add(path, bytes.isNull() ? QByteArray("") : bytes);
+    Backlog::shared().add(path, Change::Write, bytes.isNull() ? QByteArray("") : bytes);
+    ReadAhead::shared().forget(path);
+}
+
+void Files::appendLater(const QString &path, const QByteArray &bytes)
+{
+    Backlog::shared().add(path, Change::Append, bytes);
     ReadAhead::shared().forget(path);
 }
 
 void Files::removeLater(const QString &path)
 {
-    Backlog::shared().add(path, std::nullopt);
+    Backlog::shared().add(path, Change::Remove);
     ReadAhead::shared().forget(path);
 }
 

@@ -82,6 +82,31 @@ TEST_F(Logs, uploadRemovesOnlyWhatTheServerHasTaken)
     EXPECT_TRUE(uploads[1].contains("[4006]"));
 }
 
+TEST_F(Logs, operationLogStaysSmallAndWhole)
+{
+    const QString path = Files::documents() + "/log.data";
+    const QByteArray line = "[old]" + QByteArray(1000, 'x') + '\n';
+    Files::write(path, "log_data=" + line.repeated(3000));
+    for (int number = 0; number < 60; ++number)
+        UserOperateLog::addUserOperate(LogPage::Home, LogEvent::Search, { QString(10'000, 'y') });
+
+    const QByteArray kept = UserOperateLog::getUserLogData();
+    EXPECT_EQ(kept, Files::read(path));
+    EXPECT_GT(kept.size(), 500'000);
+    EXPECT_LT(kept.size(), 1'100'000);
+    EXPECT_TRUE(kept.startsWith("log_data=[20")) << kept.first(100).toStdString();
+    EXPECT_FALSE(kept.contains("old"));
+}
+
+TEST_F(Logs, operationLogThatTheServerWouldRefuseIsDropped)
+{
+    Files::write(Files::documents() + "/log.data", "x][lost its beginning]\n");
+    UserOperateLog::addUserOperate(LogPage::Home, LogEvent::Search);
+    UserOperateLog::upload();
+    EXPECT_TRUE(eventually([] { return UserOperateLog::getUserLogData().isEmpty(); }));
+    EXPECT_EQ(shop.logs().operations.size(), 1);
+}
+
 TEST_F(Logs, screensNameTheirPage)
 {
     const auto listed = make<ProductScreen>();

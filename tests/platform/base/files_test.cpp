@@ -63,6 +63,8 @@ TEST(Files, aWriteThatIsCutOffLeavesTheOldFile)
         const rlimit fullDisk { 100, usual.rlim_max };
         setrlimit(RLIMIT_FSIZE, &fullDisk);
         const bool isWritten = Files::write(path, QByteArray(size, 'x'));
+        Files::appendLater(path, QByteArray(size, 'x'));
+        Files::flush();
         setrlimit(RLIMIT_FSIZE, &usual);
         EXPECT_FALSE(isWritten);
         EXPECT_EQ(onDisk(path), "old");
@@ -85,6 +87,22 @@ TEST(Files, laterChangesAreSeenAtOnceAndLandInOrder)
     Program::finish();
     EXPECT_EQ(onDisk(folder + "/old"), "missing");
     EXPECT_EQ(onDisk(folder + "/new"), "49");
+}
+
+TEST(Files, whatIsAppendedLaterFollowsWhatIsThere)
+{
+    const QString path = Files::documents() + "/new/file";
+    for (int round = 0; round < 50; ++round) {
+        Files::appendLater(path, "1");
+        Files::appendLater(path, "2");
+        ASSERT_EQ(Files::read(path), "12");
+        Files::writeLater(path, "3");
+        Files::appendLater(path, "4");
+        ASSERT_EQ(Files::read(path), "34");
+        Files::appendLater(path, "5");
+        Files::removeLater(path);
+        ASSERT_FALSE(Files::exists(path));
+    }
 }
 
 TEST(Files, aDirectWriteIsNotOvertaken)
