@@ -12,6 +12,10 @@ CMSComposition::CMSComposition(
 {
     for (const Value &compoDic : layoutInfo)
         draw({ compoDic, data }, context);
+    for (Piece &piece : pieces_) { // Now, because a view may be stacked under a later one.
+        if (!piece.tagAbove.isEmpty())
+            piece.above = host_.find(int(integerOf(piece.tagAbove)));
+    }
 
     // The "rect" of a stacked view doesn't say what lies below it, so room is made from where it has come to lie.
     stackAll();
@@ -77,7 +81,7 @@ bool CMSComposition::makeRoomFor(const Piece &grown)
         const QRectF frame = other.frame();
         const bool isBelow = piece.planned.top() >= planned.bottom() && frame.left() < planned.right()
             && frame.right() > planned.left();
-        if (isBelow && !viewAbove(piece))
+        if (isBelow && !piece.above)
             other.setY(std::max(frame.top(), piece.planned.top() + push));
         else if (as<CMSPlainView>(piece.view) && piece.planned.contains(planned)) // Its ground.
             other.setHeight(std::max(frame.bottom(), piece.planned.bottom() + push) - frame.top());
@@ -99,12 +103,7 @@ double CMSComposition::neededHeight() const
     return needed;
 }
 
-const ui::View *CMSComposition::viewAbove(const Piece &piece) const
-{
-    return piece.tagAbove.isEmpty() ? nullptr : host_.find(int(integerOf(piece.tagAbove)));
-}
-
-// A view may be stacked under a later one. Views that name each other would never come to rest.
+// Views that name each other would never come to rest.
 void CMSComposition::stackAll()
 {
     for (qsizetype rounds = pieces_.size(); rounds > 0 && stack();)
@@ -116,10 +115,9 @@ bool CMSComposition::stack()
 {
     bool hasMoved = false;
     for (const Piece &piece : pieces_) {
-        const ui::View *const above = viewAbove(piece);
-        if (!above || piece.view == above || piece.view->y() == above->frame().bottom())
+        if (!piece.above || piece.view == piece.above || piece.view->y() == piece.above->frame().bottom())
             continue;
-        piece.view->setY(above->frame().bottom());
+        piece.view->setY(piece.above->frame().bottom());
         hasMoved = true;
     }
     return hasMoved;

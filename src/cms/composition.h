@@ -15,14 +15,14 @@ private:
     struct Piece {
         Ref<ui::View> view;
         double growth; // Beyond its "rect".
-        QString tagAbove; // Of the view that it is stacked under.
+        QString tagAbove;
+        const ui::View *above = nullptr; // The view with that tag, under which it is stacked.
         QRectF planned = {}; // Where it lay before room was made, without its growth.
         bool hasRoom = false;
     };
 
     void draw(const CMSComponent &component, const CMSContext &context);
     bool makeRoomFor(const Piece &grown);
-    const ui::View *viewAbove(const Piece &piece) const;
     void stackAll();
     bool stack();
 
