@@ -93,27 +93,13 @@ QList<StyledText::Run> StyledText::runs() const
 
 namespace {
 
-struct Question {
-    bool operator==(const Question &) const = default;
-
-    StyledText text;
-    QSizeF box;
-    int lines;
-    LineBreak lineBreak;
-};
-
-size_t qHash(const Question &question, size_t seed)
-{
-    return qHashMulti(seed, question.text.key(), question.box.width(), question.box.height());
-}
-
-// Tables ask for the heights of all rows at each reload.
+// Tables ask for the heights of all rows at each reload, and a list may have grown to thousands of long texts. So the
+// store knows a text by its key alone.
 struct KnownSizes {
-    static constexpr int MostCharacters = 400'000;
-    static constexpr int CharactersForAnEntry = 80; // What it takes besides its text.
+    static constexpr int Most = 50'000; // Some 4 MB.
 
     std::mutex mutex;
-    QCache<Question, QSizeF> sizes { MostCharacters };
+    QCache<size_t, QSizeF> sizes { Most };
 };
 
 }
@@ -121,7 +107,7 @@ struct KnownSizes {
 QSizeF textSize(const StyledText &text, QSizeF box, const TextOptions &options)
 {
     static auto &known = *new KnownSizes;
-    const Question question { text, box, options.lines, options.lineBreak };
+    const size_t question = qHashMulti(0, text.key(), box.width(), box.height(), options.lines, int(options.lineBreak));
     {
         const std::scoped_lock lock(known.mutex);
         if (const QSizeF *size = known.sizes.object(question))
@@ -129,7 +115,7 @@ QSizeF textSize(const StyledText &text, QSizeF box, const TextOptions &options)
     }
     const QSizeF size = TextLayout(text, box, options).size();
     const std::scoped_lock lock(known.mutex);
-    known.sizes.insert(question, new QSizeF(size), text.text().size() + KnownSizes::CharactersForAnEntry);
+    known.sizes.insert(question, new QSizeF(size));
     return size;
 }
 
