@@ -230,6 +230,19 @@ TEST_F(Controls, dotsAndSwitchesReportOnlyWhatTheUserChanges)
     EXPECT_FALSE(toggle.isOn());
 }
 
+TEST_F(Controls, dotsThatFindNoRoomStickOut)
+{
+    PageDots &dots = page->add(make<PageDots>(QRectF(100, 50, 20, 5)));
+    const struct {
+        int count, x, alpha;
+    } cases[] = { { 5, 78, 128 }, { 3, 78, 0 }, { 3, 94, 128 }, { 3, 102, 0 }, { 3, 126, 255 }, { 3, 142, 0 } };
+    for (const auto &[count, x, alpha] : cases) {
+        dots.setCount(count);
+        dots.setCurrent(2);
+        EXPECT_EQ(qAlpha(colorAt(*page, { x, 52 })), alpha) << count << " at " << x;
+    }
+}
+
 TEST_F(Controls, theThumbsOfARangeSnapAndNeverPassEachOther)
 {
     RangeSlider &slider = page->add(make<RangeSlider>(QRectF(0, 100, 230, 9)));

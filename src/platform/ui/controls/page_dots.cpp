@@ -1,9 +1,5 @@
 #include "ui/controls/page_dots.h"
 
-#include <QPainter>
-
-#include <cmath>
-
 namespace ui {
 
 static constexpr double Diameter = 7;
@@ -17,29 +13,42 @@ PageDots::PageDots(QRectF frame)
 
 void PageDots::setCurrent(int page)
 {
-    page = std::clamp(page, 0, std::max(0, count_ - 1));
-    if (std::exchange(current_, page) != page)
-        requestPaint();
+    current_ = std::clamp(page, 0, std::max(0, count() - 1));
+    colorDots();
 }
 
 void PageDots::setCount(int pages)
 {
-    count_ = std::max(0, pages);
+    while (count() > std::max(0, pages))
+        dots_.takeLast()->removeFromSuperview();
+    while (count() < pages) {
+        dots_.append(make<View>());
+        dots_.last()->setRadius(Diameter / 2);
+        addOrnament(dots_.last(), Ornament::UnderSubviews);
+    }
     setCurrent(current_);
-    requestPaint();
+    requestLayout();
 }
 
 void PageDots::setHidesForOnePage(bool hides)
 {
     hidesForOnePage_ = hides;
-    requestPaint();
+    colorDots();
 }
 
 void PageDots::setColors(QColor other, QColor current)
 {
     otherColor_ = other;
     currentColor_ = current;
-    requestPaint();
+    colorDots();
+}
+
+void PageDots::colorDots()
+{
+    for (int page = 0; page < count(); ++page) {
+        dots_[page]->setHidden(!showsDots());
+        dots_[page]->setBackground(page == current_ ? currentColor_ : otherColor_);
+    }
 }
 
 QSizeF PageDots::sizeFor(int pages)
@@ -52,15 +61,13 @@ View *PageDots::hitTest(QPointF point)
     return showsDots() ? Control::hitTest(point) : nullptr;
 }
 
-Painting PageDots::painting() const
+void PageDots::layout()
 {
-    const double excess = std::max({ 0.0, sizeFor(count_).width() - width(), Diameter - height() });
-    return { .isBlank = !showsDots(), .overhang = std::ceil(excess / 2) };
-}
-
-void PageDots::didResize(QSizeF)
-{
-    requestPaint(); // The overhang depends on the size.
+    QPointF place((width() - sizeFor(count()).width()) / 2, (height() - Diameter) / 2);
+    for (const auto &dot : dots_) {
+        dot->setFrame({ place, QSizeF(Diameter, Diameter) });
+        place.rx() += Pitch;
+    }
 }
 
 void PageDots::didTap(QPointF point)
@@ -69,17 +76,6 @@ void PageDots::didTap(QPointF point)
     setCurrent(current_ + (point.x() < width() / 2 ? -1 : 1));
     if (current_ != before)
         send(Changed);
-}
-
-void PageDots::paint(QPainter &painter, QSizeF size)
-{
-    painter.setRenderHint(QPainter::Antialiasing);
-    painter.setPen(Qt::NoPen);
-    const QPointF first((size.width() - sizeFor(count_).width()) / 2, (size.height() - Diameter) / 2);
-    for (int page = 0; page < count_; ++page) {
-        painter.setBrush(page == current_ ? currentColor_ : otherColor_);
-        painter.drawEllipse(QRectF(first.x() + page * Pitch, first.y(), Diameter, Diameter));
-    }
 }
 
 }

@@ -11,7 +11,7 @@ public:
 
     int current() const { return current_; }
     void setCurrent(int page); // Kept among the pages, so set their count first.
-    int count() const { return count_; }
+    int count() const { return dots_.size(); }
     void setCount(int pages);
     void setHidesForOnePage(bool hides);
     void setColors(QColor other, QColor current); // Pale and full white at first.
@@ -20,15 +20,14 @@ public:
     View *hitTest(QPointF point) override;
 
 protected:
-    Painting painting() const override;
-    void didResize(QSizeF oldSize) override;
+    void layout() override;
     void didTap(QPointF point) override;
 
 private:
-    void paint(QPainter &painter, QSizeF size) override;
-    bool showsDots() const { return count_ > (hidesForOnePage_ ? 1 : 0); }
+    bool showsDots() const { return count() > (hidesForOnePage_ ? 1 : 0); }
+    void colorDots();
 
-    int count_ = 0;
+    QList<Ref<View>> dots_; // A view each: many may stick out on both sides, and only those in sight cost anything.
     int current_ = 0;
     QColor otherColor_ { 255, 255, 255, 128 };
     QColor currentColor_ = Qt::white;
