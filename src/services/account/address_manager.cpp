@@ -40,6 +40,28 @@ static Value regionFrom(const Value &change)
     return region;
 }
 
+static qsizetype lastIndexOf(const QString &id, const QList<Value> &regions) // -1 if there is none.
+{
+    qsizetype index = regions.size() - 1;
+    while (index >= 0 && regions[index]["id"].text() != id)
+        --index;
+    return index;
+}
+
+static void apply(const Value &change, QList<Value> &regions)
+{
+    const qsizetype index = lastIndexOf(change["id"].text(), regions);
+    if (change["action"].text() == "del") {
+        if (index >= 0)
+            regions.removeAll(Value(regions[index]));
+    } else if (const Value region = regionFrom(change)) {
+        if (index >= 0)
+            regions[index] = region;
+        else
+            regions.append(region);
+    }
+}
+
 VLAddressManager &VLAddressManager::sharedManger()
 {
     return singleInstance<VLAddressManager>();
@@ -47,9 +69,7 @@ VLAddressManager &VLAddressManager::sharedManger()
 
 VLAddressManager::VLAddressManager()
 {
-    const Value table = readTable();
-    regions_ = table[RegionsKey].elements();
-    lastUpdateTime_ = table[UpdateTimeKey].text();
+    adopt(readTable());
 }
 
 void VLAddressManager::checkUpdate()
@@ -63,34 +83,22 @@ void VLAddressManager::checkUpdateResult(const AddressUpdateInfo &reply)
     if (reply.hasError || !changes.isList() || reply.timestamp.isNull())
         return;
 
-    for (const Value &change : changes.elements())
-        apply(change);
-    lastUpdateTime_ = reply.timestamp;
-    const Value table
-        = Value::dictionary({ { RegionsKey, Value::list(regions_) }, { UpdateTimeKey, lastUpdateTime_ } });
-    Files::writeLater(VLFileManager::getPathForFileName(FileName), table.json());
+    const auto update = [regions = regions_, changes, time = reply.timestamp]() mutable {
+        for (const Value &change : changes.elements())
+            apply(change, regions);
+        const Value table = Value::dictionary({ { RegionsKey, Value::list(regions) }, { UpdateTimeKey, time } });
+        return std::pair(table, table.json());
+    };
+    inBackground(update, { this, [this](const std::pair<Value, QByteArray> &updated) {
+                              adopt(updated.first);
+                              Files::writeLater(VLFileManager::getPathForFileName(FileName), updated.second);
+                          } });
 }
 
-void VLAddressManager::apply(const Value &change)
+void VLAddressManager::adopt(const Value &table)
 {
-    const qsizetype index = lastIndexOf(change["id"].text());
-    if (change["action"].text() == "del") {
-        if (index >= 0)
-            regions_.removeAll(Value(regions_[index]));
-    } else if (const Value region = regionFrom(change)) {
-        if (index >= 0)
-            regions_[index] = region;
-        else
-            regions_.append(region);
-    }
-}
-
-qsizetype VLAddressManager::lastIndexOf(const QString &id) const
-{
-    qsizetype index = regions_.size() - 1;
-    while (index >= 0 && regions_[index]["id"].text() != id)
-        --index;
-    return index;
+    regions_ = table[RegionsKey].elements();
+    lastUpdateTime_ = table[UpdateTimeKey].text();
 }
 
 QList<VLAddressItem> VLAddressManager::getAllProvinceAddressItem() const
@@ -110,6 +118,6 @@ QList<VLAddressItem> VLAddressManager::filterAddressItemByParentId(const QString
 
 std::optional<VLAddressItem> VLAddressManager::getAddressItemById(const QString &id) const
 {
-    const qsizetype index = lastIndexOf(id);
+    const qsizetype index = lastIndexOf(id, regions_);
     return index < 0 ? std::nullopt : std::optional(itemFrom(regions_[index]));
 }

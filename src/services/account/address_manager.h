@@ -12,7 +12,7 @@ struct VLAddressItem {
 };
 
 // The table of regions for the pickers: the one that comes with the program, and the server's changes since.
-// Its file is read once, when it is made. On the main thread only.
+// Its file is read once, when it is made. On the main thread only; a worker applies the changes.
 class VLAddressManager : public Object {
 public:
     static VLAddressManager &sharedManger();
@@ -27,8 +27,7 @@ public:
 
 private:
     void checkUpdateResult(const AddressUpdateInfo &reply);
-    void apply(const Value &change);
-    qsizetype lastIndexOf(const QString &id) const; // -1 if there is none.
+    void adopt(const Value &table);
 
     VLAddressService updateService_;
     QList<Value> regions_;
