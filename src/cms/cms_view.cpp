@@ -3,7 +3,6 @@
 #include "base/debug.h"
 #include "cms/components/linked_views.h"
 #include "cms/templates/engine.h"
-#include "core/support/data.h"
 #include "core/support/views.h"
 #include "kit/controls/badge_view.h"
 #include "services/content/load_cache.h"
@@ -79,10 +78,10 @@ Value VLCMSView::getForceTemplete() const
 {
     if (cmsPageID_ == CmsPage::Home || linkURL_.startsWith("guan://") || linkURL_.startsWith("topic://"))
         return TempleteEngine::bundleFile("templete_datadrive");
-    const QString first = VLFunction::findValuesForKey("component_id", cmsData_).value(0).text();
-    if (first == "4")
+    const CmsKind first = firstKindIn(cmsData_);
+    if (first == CmsKind::Html)
         return TempleteEngine::bundleFile("templete_html_string");
-    return first == "136" ? TempleteEngine::bundleFile("templete_html_url") : Value();
+    return first == CmsKind::WebPage ? TempleteEngine::bundleFile("templete_html_url") : Value();
 }
 
 void VLCMSView::cmsBaseViewDidBuild(CMSBaseView &canvas)

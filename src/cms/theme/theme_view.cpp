@@ -2,13 +2,14 @@
 
 #include "cms/theme/common_component.h"
 #include "cms/theme/component_variants.h"
+#include "services/content/cms_components.h"
 
 static Ref<ui::View> createComponent(const Value &layoutItem, const Value &data, const ThemePage &page)
 {
-    switch (data["component_id"].integer()) {
-    case 8:
+    switch (kindOf(data)) {
+    case CmsKind::Banners:
         return make<Component8>(layoutItem, data, page);
-    case 16:
+    case CmsKind::Links:
         return make<Component16>(layoutItem, data, page);
     default:
         return make<CommonComponent>(layoutItem, data, page);

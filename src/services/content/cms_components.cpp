@@ -1,5 +1,6 @@
 #include "services/content/cms_components.h"
 
+#include "core/support/data.h"
 #include "services/product/product_info.h"
 
 static Value valueOf(const Value &component)
@@ -120,40 +121,51 @@ static Shared<Compo> assembleGreeting(const Value &component)
 }
 
 // Screens read such a component from the reply itself: the record only tells them that it is there.
-static Shared<Compo> markOfKind(qint64 kind)
+static Shared<Compo> markOfKind(CmsKind kind)
 {
     const auto record = Shared<Compo>::create();
-    record.edit().component_id = QString::number(kind);
+    record.edit().component_id = QString::number(qint64(kind));
     return record;
+}
+
+CmsKind kindOf(const Value &component)
+{
+    return CmsKind(component["component_id"].integer());
+}
+
+CmsKind firstKindIn(const Value &pageData)
+{
+    return CmsKind(VLFunction::findValuesForKey("component_id", pageData).value(0).integer());
 }
 
 Shared<Compo> componentFrom(const Value &component, const QString &pageNumber)
 {
+    using enum CmsKind;
     // clang-format off
-    switch (const qint64 kind = integerOf(Utilities::checkString(component, "component_id"))) {
-    case 4: case 18: return assembleHtml(component);
-    case 6: case 19: return assembleLoading(component);
-    case 8: case 20: case 112: case 130: return assembleList<FlowCompo>(component);
-    case 10: case 21: return assembleList<BtnCompo>(component);
-    case 12: case 22: return assembleProducts<ProductListCompo, productFrom>(component);
-    case 14: case 23: return assembleProducts<PromListCompo, assembleProductInfoNew>(component);
-    case 16: case 24: return assembleList<StringCompo>(component);
-    case 46: return assembleList<Component46Info>(component);
-    case 48: return assembleFirstOnly<Component48info, Component48Item>(component);
-    case 50: return assembleFirstOnly<Component50info, Component50Item>(component);
-    case 63: return assembleMenu(component);
-    case 65: return assembleArticle(component);
-    case 87: case 116: case 118: return assembleTimedSale(component, pageNumber);
-    case 89: return assembleList<BtnCompo2>(component);
-    case 91: return assembleHotWords(component);
-    case 93: return assembleClubSections(component);
-    case 97: return assembleTimedSale(component, component["page_id"].text());
-    case 104: return assembleGreeting(component);
-    case 106: case 108: return assembleList<SuperItem>(component);
-    case 110: return assembleList<FulisheProductList>(component);
-    case 114: return assembleList<StringCompo2>(component);
-    case 142: return assembleOutlets(component);
-    case 198: return markOfKind(kind);
+    switch (const CmsKind kind = kindOf(component)) {
+    case Html: case Html18: return assembleHtml(component);
+    case Splash: case Splash19: return assembleLoading(component);
+    case Banners: case Banners20: case Banners112: case Banners130: return assembleList<FlowCompo>(component);
+    case Buttons: case Buttons21: return assembleList<BtnCompo>(component);
+    case Products: case Products22: return assembleProducts<ProductListCompo, productFrom>(component);
+    case Promotions: case Promotions23: return assembleProducts<PromListCompo, assembleProductInfoNew>(component);
+    case Links: case Links24: return assembleList<StringCompo>(component);
+    case Pictures: return assembleList<Component46Info>(component);
+    case SearchLink: return assembleFirstOnly<Component48info, Component48Item>(component);
+    case SearchButton: return assembleFirstOnly<Component50info, Component50Item>(component);
+    case Menu: return assembleMenu(component);
+    case Article: return assembleArticle(component);
+    case TimedSale: case TimedSale116: case TimedSale118: return assembleTimedSale(component, pageNumber);
+    case TimedSale97: return assembleTimedSale(component, component["page_id"].text());
+    case Icons: return assembleList<BtnCompo2>(component);
+    case HotWords: return assembleHotWords(component);
+    case ClubSections: return assembleClubSections(component);
+    case Greeting: return assembleGreeting(component);
+    case ClubProducts: case ClubProducts108: return assembleList<SuperItem>(component);
+    case GiftCoupons: return assembleList<FulisheProductList>(component);
+    case News: return assembleList<StringCompo2>(component);
+    case Outlets: return assembleOutlets(component);
+    case Seckill: return markOfKind(kind);
     default: return {};
     }
     // clang-format on

@@ -4,12 +4,58 @@
 
 #include <QStringList>
 
-// A component of a page that the server composes. The numbers beside the records below are the kinds that give them.
-// Ask for a record with `component.as<FlowCompo>()`.
+// What a component of a composed page is: its "component_id". A name with a number means the same as that without.
+enum class CmsKind : qint64 {
+    Html = 4,
+    Splash = 6,
+    Banners = 8,
+    Buttons = 10,
+    Products = 12,
+    Promotions = 14,
+    Links = 16,
+    Html18 = 18,
+    Splash19 = 19,
+    Banners20 = 20,
+    Buttons21 = 21,
+    Products22 = 22,
+    Promotions23 = 23,
+    Links24 = 24,
+    Pictures = 46,
+    SearchLink = 48,
+    SearchButton = 50,
+    Menu = 63,
+    Article = 65,
+    TimedSale = 87,
+    Icons = 89,
+    HotWords = 91,
+    ClubSections = 93,
+    TimedSale97 = 97,
+    Greeting = 104,
+    ClubProducts = 106,
+    ClubProducts108 = 108,
+    GiftCoupons = 110,
+    Banners112 = 112,
+    News = 114,
+    TimedSale116 = 116,
+    TimedSale118 = 118,
+    Banners130 = 130,
+    WebPage = 136,
+    Outlets = 142,
+    Seckill = 198,
+    ListHead = 204,
+    ShareData = 214,
+};
+
+// For components without a record, in the reply itself.
+CmsKind kindOf(const Value &component);
+CmsKind firstKindIn(const Value &pageData);
+
+// A component's record. Ask for one of those below with `component.as<FlowCompo>()`.
 struct Compo {
     TEXT_FIELDS(component_id, page_id, sort, status, page_name)
 
     virtual ~Compo() = default;
+    CmsKind kind() const { return CmsKind(integerOf(component_id)); }
 };
 
 template <class Item>
@@ -22,7 +68,7 @@ Shared<Compo> componentFrom(const Value &component, const QString &pageNumber = 
 
 // Pictures, buttons and links
 
-struct LoadingCompo : Compo { // 6, 19: the splash.
+struct LoadingCompo : Compo { // The splash.
     using Base = Compo;
     TEXT_FIELDS(show_way)
 
@@ -32,23 +78,23 @@ struct LoadingCompo : Compo { // 6, 19: the splash.
 struct FlowCompoValue {
     TEXT_FIELDS(img_url, page_id, show_word, link_url)
 };
-struct FlowCompo : ListCompo<FlowCompoValue> {}; // 8, 20, 112, 130: banners.
+struct FlowCompo : ListCompo<FlowCompoValue> {}; // Banners.
 
 struct Btn {
     TEXT_FIELDS(page_id, btn_word)
 };
-struct BtnCompo : ListCompo<Btn> {}; // 10, 21
+struct BtnCompo : ListCompo<Btn> {};
 
 struct Btn2 {
     TEXT_FIELDS(area_num, img_url, link_url, show_word, unread_count)
 };
-struct BtnCompo2 : ListCompo<Btn2> {}; // 89
+struct BtnCompo2 : ListCompo<Btn2> {}; // Icons.
 
 struct Str {
     TEXT_FIELDS(link_word, page_id, link_word_color)
 };
-struct StringCompo : ListCompo<Str> {}; // 16, 24
-struct StringCompo2 : ListCompo<Str> {}; // 114
+struct StringCompo : ListCompo<Str> {}; // Links.
+struct StringCompo2 : ListCompo<Str> {}; // News.
 
 struct Component46Item {
     TEXT_FIELDS(img_url, link_url, show_word)
@@ -62,13 +108,13 @@ struct Component63Info : Compo { // The rows of a menu.
     Records<Component63Item> component63ItemsArray;
 };
 
-struct Outlets : Compo { // 142. The fields of a Compo stay null.
+struct Outlets : Compo { // The fields of a Compo stay null.
     TEXT_FIELDS(shop_id, img_url, active_id, brand_id, outlets_title, outlets_link_url)
 };
 
 // Texts
 
-struct HtmlCompo : Compo { // 4, 18
+struct HtmlCompo : Compo {
     QString html;
 };
 
@@ -102,13 +148,13 @@ struct Component91Info : Compo { // The fields of a Compo stay null.
 
 // Products
 
-struct ProductListCompo : ListCompo<CommonProduct> { // 12, 22
+struct ProductListCompo : ListCompo<CommonProduct> {
     using Base = Compo;
     TEXT_FIELDS(is_show_stock, page_count)
 };
 
 struct ProductInfoNew;
-struct PromListCompo : ListCompo<ProductInfoNew> { // 14, 23
+struct PromListCompo : ListCompo<ProductInfoNew> {
     using Base = Compo;
     TEXT_FIELDS(is_show_stock)
 };
@@ -119,7 +165,7 @@ struct NewKillElement {
     TEXT_FIELDS(banner_url, discount, img_url, label_seq, label_word, original_price, page_id, product_id, product_name,
         sale_price, section_type, advance_date, stock_status, name, apply_id, consume_yb, yb_kill_price)
 };
-struct Component87Info : Compo { // 87, 97, 116, 118
+struct Component87Info : Compo {
     using Base = Compo;
     TEXT_FIELDS(page_count, current_page)
 
@@ -146,7 +192,7 @@ struct Component93Info : Compo { // Of the fields of a Compo it has `page_id` on
 struct FulisheProductListInfo {
     TEXT_FIELDS(apply_id, img_url, link_url)
 };
-struct FulisheProductList : ListCompo<FulisheProductListInfo> { // 110: gift coupons.
+struct FulisheProductList : ListCompo<FulisheProductListInfo> { // Gift coupons.
     using Base = Compo;
     TEXT_FIELDS(page_count)
 };
@@ -155,7 +201,7 @@ struct SuperItemInfo {
     TEXT_FIELDS(is_soldout, benefits_price, consume_yb, discount, img_url, page_id, product_id, product_name,
         sale_price, apply_id)
 };
-struct SuperItem : ListCompo<SuperItemInfo> { // 106, 108: products for yuanbao.
+struct SuperItem : ListCompo<SuperItemInfo> { // Products for yuanbao.
     using Base = Compo;
     TEXT_FIELDS(page_count)
 };

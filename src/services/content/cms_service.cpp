@@ -75,16 +75,16 @@ void VLCmsService::request(ServiceCall call, PageAction done)
 
 namespace Utilities {
 
-static bool isEmptyOrHas(const VLCmsInfo &page, const QStringList &componentIds)
+static bool isEmptyOrHas(const VLCmsInfo &page, const QList<CmsKind> &kinds)
 {
-    const auto fits = [&](const Shared<Compo> &component) { return componentIds.contains(component->component_id); };
+    const auto fits = [&](const Shared<Compo> &component) { return kinds.contains(component->kind()); };
     return page.compoAry.isEmpty() || std::ranges::any_of(page.compoAry, fits);
 }
 
-qsizetype indexForCompo(const VLCmsInfo &page, const QString &componentId)
+qsizetype indexForCompo(const VLCmsInfo &page, CmsKind kind)
 {
     for (qsizetype index = 0; index < page.compoAry.size(); ++index) {
-        if (page.compoAry[index]->component_id == componentId)
+        if (page.compoAry[index]->kind() == kind)
             return index;
     }
     return NoSuchCompo;
@@ -92,17 +92,17 @@ qsizetype indexForCompo(const VLCmsInfo &page, const QString &componentId)
 
 bool isContainBtnCompo(const VLCmsInfo &page)
 {
-    return isEmptyOrHas(page, { "10", "21" });
+    return isEmptyOrHas(page, { CmsKind::Buttons, CmsKind::Buttons21 });
 }
 
 bool isContainHtmlCompo(const VLCmsInfo &page)
 {
-    return isEmptyOrHas(page, { "4", "18" });
+    return isEmptyOrHas(page, { CmsKind::Html, CmsKind::Html18 });
 }
 
 bool isContainProductListCompo(const VLCmsInfo &page)
 {
-    return isEmptyOrHas(page, { "12", "22" });
+    return isEmptyOrHas(page, { CmsKind::Products, CmsKind::Products22 });
 }
 
 }

@@ -70,7 +70,7 @@ private:
 namespace Utilities {
 
 inline constexpr qsizetype NoSuchCompo = 100; // On a long page that can be a real index, too.
-qsizetype indexForCompo(const VLCmsInfo &page, const QString &componentId);
+qsizetype indexForCompo(const VLCmsInfo &page, CmsKind kind);
 
 // A page without components counts as having them.
 bool isContainBtnCompo(const VLCmsInfo &page);

@@ -42,8 +42,8 @@ TEST_F(ServiceTest, aPageKeepsTheComponentsThatItKnows)
     EXPECT_FALSE(page.templetInfo);
     EXPECT_EQ(page.screenInfo.count(), 1);
 
-    EXPECT_EQ(Utilities::indexForCompo(page, "118"), 2);
-    EXPECT_EQ(Utilities::indexForCompo(page, "91"), Utilities::NoSuchCompo);
+    EXPECT_EQ(Utilities::indexForCompo(page, CmsKind::TimedSale118), 2);
+    EXPECT_EQ(Utilities::indexForCompo(page, CmsKind::HotWords), Utilities::NoSuchCompo);
     EXPECT_TRUE(Utilities::isContainProductListCompo(page));
     EXPECT_FALSE(Utilities::isContainHtmlCompo(page));
     EXPECT_TRUE(Utilities::isContainBtnCompo({}));

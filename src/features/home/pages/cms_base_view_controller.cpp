@@ -4,7 +4,6 @@
 #include "cms/free_view_controller.h"
 #include "cms/templates/engine.h"
 #include "cms/theme/theme_view.h"
-#include "core/support/data.h"
 #include "core/support/views.h"
 #include "features/home/pages/btn_view_controller.h"
 #include "features/home/pages/cms_html_view_controller.h"
@@ -81,7 +80,7 @@ void CMSBaseViewController::dataDidLoad(const VLCmsInfo &reply)
     clear();
     rolesPageId_.clear();
     for (const auto &buttons : reply.componentsOf<BtnCompo>()) {
-        if (buttons->component_id == "10" && rolesPageId_.isEmpty())
+        if (buttons->kind() == CmsKind::Buttons && rolesPageId_.isEmpty())
             rolesPageId_ = buttons->values.value(0)->page_id;
     }
     if (!showPage(reply))
@@ -92,7 +91,7 @@ bool CMSBaseViewController::showPage(const VLCmsInfo &page)
 {
     const Value &data = page.dictOriginalData;
     const QString ownTemplete = page.templetInfo.at("0.content").text();
-    if (VLFunction::findValuesForKey("component_id", data).value(0).integer() == CmsKind::WebPage) {
+    if (firstKindIn(data) == CmsKind::WebPage) {
         const auto name = link_.hidesToolbar ? "templete_html_full" : "templete_html";
         return showByTemplete(withClientQuery(data), ownTemplete, TempleteEngine::bundleFile(name));
     }
@@ -128,28 +127,28 @@ bool CMSBaseViewController::showByFirstComponent(const VLCmsInfo &page)
 {
     const Shared<Compo> first = page.compoAry.first();
     setTitle(first->page_name);
-    switch (const qint64 kind = integerOf(first->component_id)) {
-    case 12:
+    switch (const CmsKind kind = first->kind()) {
+    case CmsKind::Products:
         embed(make<VLCMSProductListVC>(page, link_.pageId, filterParams()));
         return true;
-    case 50: {
+    case CmsKind::SearchButton: {
         btnStr_ = elementAt(first.as<Component50info>()->values, 0)->query_str;
         if (!btnStr_.isEmpty())
             embed(make<BtnViewController>(btnStr_, link_.pageId));
         return !btnStr_.isEmpty();
     }
-    case 87:
-    case 118:
+    case CmsKind::TimedSale:
+    case CmsKind::TimedSale118:
         handOverTo("kill://page_id=" + link_.pageId);
         return true;
-    case 10:
-    case 198:
+    case CmsKind::Buttons:
+    case CmsKind::Seckill:
         handOverTo("seckill://page_id=" + link_.pageId);
         return true;
-    case 4:
-    case 65: {
+    case CmsKind::Html:
+    case CmsKind::Article: {
         const auto html = make<CMSHtmlViewController>(link_.pageId);
-        if (kind == 4) {
+        if (kind == CmsKind::Html) {
             html->updateHtmlContent(page);
         } else {
             html->updateHtmlContentWithComponent65(page);
@@ -158,7 +157,7 @@ bool CMSBaseViewController::showByFirstComponent(const VLCmsInfo &page)
         embed(html);
         return true;
     }
-    case 110:
+    case CmsKind::GiftCoupons:
         return showCoupons(page);
     default:
         showTopic(page.dictOriginalData);

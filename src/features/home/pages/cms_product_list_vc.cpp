@@ -17,8 +17,7 @@ static constexpr double DiscGap = 15;
 static bool hasBanner(const Value &pageData)
 {
     return std::ranges::any_of(pageData["ret"].elements(), [](const Value &component) {
-        return component["component_id"].integer() == CmsKind::ListHead
-            && component.at("content.conf.model_name").text() == "index";
+        return kindOf(component) == CmsKind::ListHead && component.at("content.conf.model_name").text() == "index";
     });
 }
 

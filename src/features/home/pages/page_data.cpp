@@ -6,10 +6,10 @@
 #include "core/support/data.h"
 #include "shell/links/router.h"
 
-Value firstComponent(const Value &pageData, int kind)
+Value firstComponent(const Value &pageData, CmsKind kind)
 {
     for (const Value &component : pageData["ret"].elements()) {
-        if (component["component_id"].integer() == kind)
+        if (kindOf(component) == kind)
             return component;
     }
     return {};
