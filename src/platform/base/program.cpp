@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <cstdlib>
+#include <linux/mman.h>
 #include <malloc.h>
 #include <map>
 #include <mutex>
@@ -20,6 +21,21 @@ static auto &steps()
     return *steps;
 }
 
+static struct {
+    void *start;
+    size_t size;
+} room; // That prepareHeap() makes.
+
+// A fork shares all memory with the child until that runs a program of its own. Large pages that are written to
+// meanwhile fall apart, and from then on each frame takes twice the time. The web engine forks when it starts.
+static void mendAfterFork()
+{
+    std::thread([] {
+        std::this_thread::sleep_for(std::chrono::seconds(1)); // By then the child has gone its way.
+        madvise(room.start, room.size, MADV_COLLAPSE);
+    }).detach();
+}
+
 void prepareHeap()
 {
     constexpr int Room = 128 << 20;
@@ -34,12 +50,12 @@ void prepareHeap()
     void *volatile block = std::malloc(LargestBlock / 2);
     std::free(block);
     mallopt(M_TOP_PAD, UsualPad);
-    auto *const room = reinterpret_cast<void *>(oldEnd);
-    const size_t size = uintptr_t(sbrk(0)) - oldEnd;
-    madvise(room, size, MADV_HUGEPAGE);
+    room = { reinterpret_cast<void *>(oldEnd), uintptr_t(sbrk(0)) - oldEnd };
+    madvise(room.start, room.size, MADV_HUGEPAGE);
 
     // The first few screens will use half of it, and shouldn't wait while the system clears it.
-    std::thread([=] { madvise(room, size / 2, MADV_POPULATE_WRITE); }).detach();
+    std::thread([] { madvise(room.start, room.size / 2, MADV_POPULATE_WRITE); }).detach();
+    pthread_atfork(nullptr, mendAfterFork, nullptr);
 }
 
 void atFinish(Stage stage, std::function<void()> step)
