@@ -15,31 +15,12 @@
 #include "support/customer.h"
 #include "ui/screens/navigation_controller.h"
 
-#include <QApplication>
-#include <QThread>
-
 namespace {
 
 constexpr int Openings = 9;
-constexpr int Frames = 60;
 constexpr int CharactersInReview = 500;
 constexpr auto ComposedPage = "cms://page_id=0";
 constexpr auto ReviewedProduct = "1201";
-
-double longestFrame(const std::function<void()> &work)
-{
-    Samples frames;
-    for (int frame = 0; frame < Frames; ++frame) {
-        frames.measure([&] {
-            if (frame == 0)
-                work();
-            Clock::advance(Clock::FrameSeconds);
-            QApplication::processEvents();
-        });
-        QThread::msleep(8);
-    }
-    return frames.percentile(100);
-}
 
 void goHome()
 {

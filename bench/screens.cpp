@@ -32,7 +32,6 @@ namespace {
 
 constexpr int Rounds = 100;
 constexpr int WarmUpRounds = 3;
-constexpr int OpeningFrames = 75;
 constexpr int LoadingSteps = 3; // The reply, the pictures that it names, and their fading in.
 constexpr double SlowMilliseconds = 16;
 constexpr qint64 NotableKilobytes = 1000; // Less comes and goes with the banner on home.
@@ -73,22 +72,6 @@ void close()
     VLUIUtils::tabBarSelectIndex(Tab::Home, VLUIUtils::Stack::PopToRoot);
     letItLoad();
     Clock::setDate(QDateTime::currentDateTime()); // The skipped time must not spoil the signatures.
-}
-
-// The longest time from one frame to the next that the main thread was at work.
-double longestFrame(const std::function<void()> &work)
-{
-    Samples frames;
-    for (int frame = 0; frame < OpeningFrames; ++frame) {
-        frames.measure([&] {
-            if (frame == 0)
-                work();
-            Clock::advance(Clock::FrameSeconds);
-            QApplication::processEvents();
-        });
-        QThread::msleep(8);
-    }
-    return frames.percentile(100);
 }
 
 double longestFrameOfOpening(const QString &screen)

@@ -1,5 +1,8 @@
 #pragma once
 
+#include "measure.h"
+
+#include "base/clock.h"
 #include "base/configuration.h"
 #include "base/files.h"
 #include "base/program.h"
@@ -9,6 +12,7 @@
 
 #include <QApplication>
 #include <QTemporaryDir>
+#include <QThread>
 
 // What a benchmark against the sample shop plays on: Qt, a window, a fresh home, and a running shop that the client is
 // pointed at.
@@ -41,3 +45,20 @@ private:
     sampleshop::SampleShop shop_;
     std::optional<ui::desktop::PhoneWidget> window_;
 };
+
+// The longest time from one frame to the next that the main thread was at work, in the second after `work` has begun.
+inline double longestFrame(const std::function<void()> &work)
+{
+    constexpr int Frames = 75;
+    Samples frames;
+    for (int frame = 0; frame < Frames; ++frame) {
+        frames.measure([&] {
+            if (frame == 0)
+                work();
+            Clock::advance(Clock::FrameSeconds);
+            QApplication::processEvents();
+        });
+        QThread::msleep(8);
+    }
+    return frames.percentile(100);
+}

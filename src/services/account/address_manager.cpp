@@ -89,10 +89,11 @@ void VLAddressManager::checkUpdateResult(const AddressUpdateInfo &reply)
         const Value table = Value::dictionary({ { RegionsKey, Value::list(regions) }, { UpdateTimeKey, time } });
         return std::pair(table, table.json());
     };
-    inBackground(update, { this, [this](const std::pair<Value, QByteArray> &updated) {
-                              adopt(updated.first);
-                              Files::writeLater(VLFileManager::getPathForFileName(FileName), updated.second);
-                          } });
+    const auto didUpdate = [this](const std::pair<Value, QByteArray> &tableAndJson) {
+        adopt(tableAndJson.first);
+        Files::writeLater(VLFileManager::getPathForFileName(FileName), tableAndJson.second);
+    };
+    inBackground(update, { this, didUpdate });
 }
 
 void VLAddressManager::adopt(const Value &table)

@@ -4,7 +4,8 @@
 
 #include <QStringList>
 
-// What a component of a composed page is: its "component_id". A name with a number means the same as that without.
+// What a component of a composed page is: its "component_id". A name with a number gives the same record as the one
+// without.
 enum class CmsKind : qint64 {
     Html = 4,
     Splash = 6,
