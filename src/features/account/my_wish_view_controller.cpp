@@ -113,12 +113,11 @@ void MyWishViewController::commitDeletion(ui::TableView &, ui::IndexPath path)
 {
     loader_.cancel(); // Its page might be counted before or after the deletion.
     const QString productId = elementAt(products_, path.row)->vl_id;
-    std::erase_if(deletions_, [](const Sending &deletion) { return !deletion.isBusy(); });
-    deletions_.emplace_back(this,
-        SendingOptions {
-            .waiting = Waiting::none(), .isHarmlessTwice = true, .reload = { this, [this] { loader_.load(); } } });
-    deletions_.back().send(
-        { this, [this, productId] { didDelete(productId); } }, &VLWishlistService::deleteWishlist, productId);
+    const SendingOptions options {
+        .waiting = Waiting::none(), .isHarmlessTwice = true, .reload = { this, [this] { loader_.load(); } }
+    };
+    Sending &deletion = deletions_.try_emplace(productId, this, options).first->second;
+    deletion.send({ this, [this, productId] { didDelete(productId); } }, &VLWishlistService::deleteWishlist, productId);
 }
 
 void MyWishViewController::didDelete(const QString &productId)

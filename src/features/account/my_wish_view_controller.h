@@ -7,7 +7,8 @@
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
 
-#include <list>
+#include <map>
+#include <ranges>
 
 // The customer's favourites, page by page; each can be opened or deleted.
 //
@@ -29,7 +30,7 @@ private:
     void getData();
     void getMoreProducts();
     void takePage(int page, const VLWishlist &reply);
-    bool isDeleting() const { return std::ranges::any_of(deletions_, &Sending::isBusy); }
+    bool isDeleting() const { return std::ranges::any_of(deletions_ | std::views::values, &Sending::isBusy); }
     void didDelete(const QString &productId);
     int rowOf(const QString &productId) const; // -1 if it isn't listed.
 
@@ -47,7 +48,7 @@ private:
 
     VLWishlistService listService_;
     Loader loader_ { this, &MyWishViewController::getData };
-    std::list<Sending> deletions_; // Each row's may be under way at once.
+    std::map<QString, Sending> deletions_; // By product: those of several rows may be under way at once.
     Records<CommonProduct> products_;
     int passedCount_ = 0; // How much of the server's list has been seen. That also holds e-books, which don't show.
 

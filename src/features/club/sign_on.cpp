@@ -10,7 +10,7 @@
 SignOn::SignOn(Listeners listeners)
     : listeners_(std::move(listeners))
 {
-    observe(AppNotice::customerDidChange, { this, &SignOn::forgetCustomer });
+    observe(AppNotice::customerHasGone, { this, &SignOn::forgetCustomer });
 }
 
 void SignOn::announceFailure(const VLModel &failure)
@@ -63,7 +63,6 @@ void SignOn::stateDidLoad(const VLYBSignonStatus &reply)
 void SignOn::forgetCustomer()
 {
     stateService_.cancelService();
-    sending_.cancel();
     latestState_.reset();
     awaitsReward_ = false;
     listeners_.didChange();

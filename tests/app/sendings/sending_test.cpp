@@ -1,129 +1,159 @@
-#include "app/sendings/sending_test.h"
-
 #include "app/sendings/sent_things.h"
 #include "base/notices.h"
 #include "core/request/model.h"
 #include "net/reach.h"
+#include "sampleshop/state/world.h"
 #include "shell/app_notices.h"
+#include "shell/screens.h"
 #include "ui/screens/navigation_controller.h"
+
+// Sends each of them in bad circumstances.
+class SendingTest : public SentThings, public testing::WithParamInterface<Sent> {
+protected:
+    void SetUp() override
+    {
+        ShopTest::SetUp();
+        screens().settlement.make = [](const QString &) { return blankScreen("订单结算"); };
+        begin();
+    }
+
+    void begin()
+    {
+        change("lin");
+        shop.withWorld([](sampleshop::World &world) {
+            sampleshop::Customer &lin = *world.findCustomer("lin");
+            lin.cart = { .lines = { { .item = 104201, .gift = 1908 } } };
+            lin.security = { .paymentPassword = PaymentPassword, .checked = { lin.phone, CheckedCode, world.now() } };
+            for (auto &[udid, device] : world.devices)
+                device.shaking = {}; // The first prize is one that must be claimed.
+        });
+        GetParam().prepare();
+        waitForReplies();
+        sentBefore_ = countAll();
+    }
+
+    void beginAnew()
+    {
+        constexpr int MostLayers = 3; // That may still lie over the tabs.
+        change("new");
+        for (int layer = 0; layer < MostLayers; ++layer) {
+            ui::Customer::pressKey(Qt::Key_Escape);
+            skipAnimations();
+        }
+        VLUIUtils::tabBarSelectIndex(Tab::Home, VLUIUtils::Stack::PopToRoot);
+        begin();
+    }
+
+    // As if the session had come from another device: at once, whatever shows.
+    void change(const char *customer)
+    {
+        logIn(customer);
+        notify(AppNotice::customerDidChange);
+        skipAnimations();
+    }
+
+    // Also where the shop would serve a guest.
+    void sendWithLapsedLogin()
+    {
+        sendAndWaitFor(shop.on(GetParam().action).error(ErrorCode::LoginNeeded));
+        shop.expireSessions();
+        ASSERT_TRUE(comesToRead("登录"));
+    }
+
+    sampleshop::Fault refuseLate() { return shop.on(GetParam().action).error(7, "系统繁忙").hold(); }
+
+    void sendAndWaitFor(const sampleshop::Fault &answer)
+    {
+        GetParam().send();
+        ASSERT_TRUE(eventually([&] { return answer.hits() == 1; }));
+    }
+
+    // What is covered can't be tapped, and that is soon found.
+    static void tryToSendAgain()
+    {
+        const QByteArray patience = qgetenv("VELORA_PATIENCE");
+        qputenv("VELORA_PATIENCE", "0.3");
+        try {
+            GetParam().send();
+        } catch (const std::runtime_error &) {
+        }
+        qputenv("VELORA_PATIENCE", patience);
+    }
+
+    qsizetype sentCount() const { return countAll() - sentBefore_; }
+
+private:
+    qsizetype countAll() const
+    {
+        const auto changesSomething = [](const sampleshop::Request &request) { return request.value("act") != "get"; };
+        return std::ranges::count_if(shop.requests(GetParam().action), changesSomething);
+    }
+
+    qsizetype sentBefore_ = 0;
+};
 
 void PrintTo(const Sent &sent, std::ostream *out)
 {
-    *out << sent.name;
+    *out << sent.action << " of " << sent.sender;
 }
 
-void SendingTest::SetUp()
-{
-    ShopTest::SetUp();
-    logIn("lin");
-    notify(AppNotice::customerDidChange);
-    GetParam().prepare(*this);
-    waitForReplies();
-}
+INSTANTIATE_TEST_SUITE_P(Sendings, SendingTest, testing::ValuesIn(SentThings::all()),
+    [](const auto &info) { return std::string(info.param.sender) + '_' + info.param.action; });
 
-// As the client finds it at the next request, also where the shop would serve a guest.
-void SendingTest::lapse()
+TEST_P(SendingTest, waitsForNetworkAndLoginAndNothingIsLost)
 {
-    shop.expireSessions();
-    shop.on(GetParam().action).error(ErrorCode::LoginNeeded);
-}
+    net::overrideReach(net::Reach::None);
+    GetParam().send();
+    EXPECT_TRUE(comesToRead("请检查您的设备是否已经联网"));
+    EXPECT_EQ(sentCount(), 0);
+    skipTime(3);
 
-void SendingTest::send()
-{
-    GetParam().send(*this);
-}
-
-qsizetype SendingTest::sentCount() const
-{
-    return shop.requests(GetParam().action).size();
-}
-
-void SendingTest::becomeOtherCustomer()
-{
-    logIn("new");
-    notify(AppNotice::customerDidChange);
-    skipAnimations();
-}
-
-INSTANTIATE_TEST_SUITE_P(Sendings, SendingTest, testing::ValuesIn(sentThings()),
-    [](const auto &info) { return std::string(info.param.name); });
-
-TEST_P(SendingTest, aLapsedLoginComesFirstAndNothingIsLost)
-{
-    lapse();
-    send();
-    ASSERT_TRUE(comesToRead("登录"));
+    net::overrideReach(net::Reach::Wifi);
+    sendWithLapsedLogin();
     typeLogin("lin", "velora1");
-    waitForReplies();
+    if (GetParam().outcome)
+        EXPECT_TRUE(comesToRead(GetParam().outcome));
     EXPECT_TRUE(eventually([this] { return sentCount() == 2; }));
 }
 
-TEST_P(SendingTest, nothingIsSentForSomebodyElse)
+TEST_P(SendingTest, nothingIsDoneOrToldForSomebodyElse)
 {
-    lapse();
-    send();
-    ASSERT_TRUE(comesToRead("登录"));
+    sendWithLapsedLogin();
     typeLogin("new", "velora1");
     waitForReplies();
     EXPECT_EQ(sentCount(), 1);
+
+    beginAnew();
+    auto answer = refuseLate();
+    sendAndWaitFor(answer);
+    change("new");
+    answer.release();
+    waitForReplies();
+    EXPECT_FALSE(reads(GetParam().refusal));
 }
 
-TEST_P(SendingTest, aLostAnswerIsNoFailure)
+TEST_P(SendingTest, goesOutOnceAndOnlyTheShopSaysWhatBecameOfIt)
 {
+    auto answer = refuseLate();
+    sendAndWaitFor(answer);
+    tryToSendAgain();
+    VLUIUtils::selectedTab()->popToRoot(ui::Animated::No);
+    answer.release();
+    EXPECT_TRUE(comesToRead(GetParam().refusal));
+    EXPECT_EQ(sentCount(), 1);
+
+    beginAnew();
     shop.on(GetParam().action).hangUp();
-    send();
+    GetParam().send();
     ASSERT_TRUE(comesToRead("网络异常，没有收到结果"));
     waitForReplies();
     EXPECT_EQ(sentCount(), 1);
     if (GetParam().repetition == Sent::Harmless)
         return;
     tap("确定");
-    send();
+    GetParam().send();
     EXPECT_TRUE(comesToRead("可能重复提交"));
     EXPECT_EQ(sentCount(), 1);
     tap("再次提交");
     EXPECT_TRUE(eventually([this] { return sentCount() == 2; }));
-}
-
-TEST_P(SendingTest, withoutANetworkNothingIsInDoubt)
-{
-    net::overrideReach(net::Reach::None);
-    send();
-    EXPECT_TRUE(comesToRead("请检查您的设备是否已经联网"));
-    EXPECT_EQ(sentCount(), 0);
-}
-
-TEST_P(SendingTest, nobodyElseHearsTheAnswer)
-{
-    auto answer = shop.on(GetParam().action).error(7, "系统繁忙").hold();
-    send();
-    ASSERT_TRUE(eventually([&] { return answer.hits() == 1; }));
-    becomeOtherCustomer();
-    answer.release();
-    waitForReplies();
-    EXPECT_FALSE(reads(GetParam().reason));
-}
-
-TEST_P(SendingTest, aSecondTapSendsNothing)
-{
-    auto answer = shop.on(GetParam().action).hold();
-    send();
-    ASSERT_TRUE(eventually([&] { return answer.hits() == 1; }));
-    try {
-        send();
-    } catch (const std::runtime_error &) { // What is covered can't be tapped.
-    }
-    answer.release();
-    waitForReplies();
-    EXPECT_EQ(sentCount(), 1);
-}
-
-TEST_P(SendingTest, aRefusalIsToldAlsoAfterLeaving)
-{
-    auto answer = shop.on(GetParam().action).error(7, "系统繁忙").hold();
-    send();
-    ASSERT_TRUE(eventually([&] { return answer.hits() == 1; }));
-    VLUIUtils::selectedTab()->popToRoot(ui::Animated::No);
-    answer.release();
-    EXPECT_TRUE(comesToRead(GetParam().reason));
 }

@@ -197,17 +197,4 @@ TEST_F(PostingTest, whatFailsKeepsTheTextForAnotherTry)
     EXPECT_FALSE(lastRequest(Upload).has("topic_id"));
 }
 
-TEST_F(PostingTest, aSecondSendTakesThePlaceOfTheFirst)
-{
-    logIn("lin");
-    begin("文字");
-    typeInto("请输入文字...", "你好");
-    auto first = shop.on(Upload).hold();
-    tap("发送");
-    ASSERT_TRUE(eventually([&] { return first.hits() == 1; }));
-    tap("发送");
-    EXPECT_TRUE(ceasesToRead("发表文字"));
-    EXPECT_EQ(sent(Upload).size(), 2);
-}
-
 }

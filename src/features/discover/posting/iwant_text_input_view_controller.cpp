@@ -101,7 +101,6 @@ void IWantTextInputViewController::sendMessage()
     textView_->endEditing();
     if (!VLFunction::checkStringValid(textView_->text().trimmed()))
         return VLToast::showToast("输入框为空");
-    sending_.cancel(); // A second send takes the place of the first.
     const auto refused = [](const VLModel &reply) {
         VLToast::showToast(VLFunction::checkStringValid(reply.errorMsg) ? reply.errorMsg : "发送失败");
     };
