@@ -45,7 +45,7 @@ QList<Sent> SentThings::afterOrdering()
             Sent::Harmless },
         { "CancelReasonController", "submit_order_cancel_reason", chooseReason, tapping({ "提交" }),
             "提交成功，非常感谢您的反馈", Sent::Harmless, "提交失败" },
-        { "VLMyOrderDetailVC", "add_cart", opening("order://id=8020871265"), tapping({ "重新购买" }), "去结算(2)" },
+        { "VLMyOrderDetailVC", "add_cart", opening("order://id=8020871265"), tapping({ "重新购买" }), "去结算(4)" },
         { "InvoiceModifyViewController", "update_invoice_receiver", changeInvoice, tapping({ "保存" }), nullptr,
             Sent::Harmless },
         { "AddressEntry", "update_invoice_receiver", changeReceiver, tapping({ "保存" }), nullptr, Sent::Harmless,

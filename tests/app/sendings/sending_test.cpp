@@ -22,11 +22,17 @@ protected:
         change("lin");
         shop.withWorld([](sampleshop::World &world) {
             sampleshop::Customer &lin = *world.findCustomer("lin");
-            lin.cart = { .lines = { { .item = 104201, .gift = 1908 } } };
+            lin.cart = { .lines = { { .item = 104201, .gift = 1908 }, { .item = 1402 }, { .item = 1610 } } };
+            lin.invoices = { { 1, "甲公司", "明细" } };
             lin.security = { .paymentPassword = PaymentPassword, .checked = { lin.phone, CheckedCode, world.now() } };
             for (auto &[udid, device] : world.devices)
                 device.shaking = {}; // The first prize is one that must be claimed.
         });
+        prepare();
+    }
+
+    void prepare()
+    {
         GetParam().prepare();
         waitForReplies();
         sentBefore_ = countAll();
@@ -55,8 +61,10 @@ protected:
     // Also where the shop would serve a guest.
     void sendWithLapsedLogin()
     {
-        sendAndWaitFor(shop.on(GetParam().action).error(ErrorCode::LoginNeeded));
+        auto answer = shop.on(GetParam().action).error(ErrorCode::LoginNeeded).hold();
+        sendAndWaitFor(answer);
         shop.expireSessions();
+        answer.release();
         ASSERT_TRUE(comesToRead("登录"));
     }
 
@@ -111,9 +119,16 @@ TEST_P(SendingTest, waitsForNetworkAndLoginAndNothingIsLost)
     net::overrideReach(net::Reach::Wifi);
     sendWithLapsedLogin();
     typeLogin("lin", "velora1");
+    if (GetParam().afterLogin == Sent::LeftToCustomer) {
+        EXPECT_TRUE(comesToRead("提交订单"));
+        EXPECT_EQ(sentCount(), 1);
+        prepare();
+        GetParam().send();
+    }
+    const int expected = GetParam().afterLogin == Sent::SentAgain ? 2 : 1;
+    EXPECT_TRUE(eventually([&] { return sentCount() == expected; }));
     if (GetParam().outcome)
         EXPECT_TRUE(comesToRead(GetParam().outcome));
-    EXPECT_TRUE(eventually([this] { return sentCount() == 2; }));
 }
 
 TEST_P(SendingTest, nothingIsDoneOrToldForSomebodyElse)
@@ -143,7 +158,7 @@ TEST_P(SendingTest, goesOutOnceAndOnlyTheShopSaysWhatBecameOfIt)
     EXPECT_EQ(sentCount(), 1);
 
     beginAnew();
-    shop.on(GetParam().action).hangUp();
+    shop.on(GetParam().action).drop();
     GetParam().send();
     ASSERT_TRUE(comesToRead("网络异常，没有收到结果"));
     waitForReplies();

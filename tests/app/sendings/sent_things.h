@@ -14,12 +14,16 @@ struct Sent {
     const char *outcome = nullptr; // What is read then. Null if only a picture shows it.
     Repetition repetition = Costly;
     const char *refusal = "系统繁忙"; // What is read when the shop refuses with these words.
+    enum { SentAgain, LeftToCustomer } afterLogin = SentAgain; // Once a lapsed one has been renewed.
 };
 
 // All of them, by subject: `tools/check-sendings` misses none. The steps are ShopTest's.
 class SentThings : public ShopTest {
 public:
-    static QList<Sent> all() { return whileShopping() + afterOrdering() + inTheAccount() + inTheWallet(); }
+    static QList<Sent> all()
+    {
+        return whileShopping() + afterOrdering() + whileSettling() + inTheAccount() + inTheWallet();
+    }
 
 protected:
     // What they find at the shop.
@@ -29,6 +33,7 @@ protected:
 private:
     static QList<Sent> whileShopping();
     static QList<Sent> afterOrdering();
+    static QList<Sent> whileSettling();
     static QList<Sent> inTheAccount();
     static QList<Sent> inTheWallet();
 

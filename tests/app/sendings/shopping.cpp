@@ -59,9 +59,9 @@ QList<Sent> SentThings::whileShopping()
             Sent::Harmless },
         { "HoriProductView", "add_cart", openHotSpot, addFromMagazine, "已成功添加到购物车中！" },
 
-        { "CartCheckout", "cart_uncheck_items", openCart, tapping({ "去结算(1)" }), "订单结算", Sent::Harmless },
-        { "VLCartVC", "delete_cart_multi", tickAll, tapping({ " 删除(1)", "删除" }), "删除成功", Sent::Harmless },
-        { "VLCartVC", "add_wishlist_multi", tickAll, tapping({ " 收藏(1)", "移入" }), "收藏成功", Sent::Harmless },
+        { "CartCheckout", "cart_uncheck_items", openCart, tapping({ "去结算(3)" }), "订单结算", Sent::Harmless },
+        { "VLCartVC", "delete_cart_multi", tickAll, tapping({ " 删除(3)", "删除" }), "删除成功", Sent::Harmless },
+        { "VLCartVC", "add_wishlist_multi", tickAll, tapping({ " 收藏(3)", "移入" }), "收藏成功", Sent::Harmless },
         { "VLCartGiftlistView", "add_gift_cart", chooseCup, tapping({ "完成" }), nullptr, Sent::Harmless },
     };
 }

@@ -33,7 +33,7 @@ void InvoiceInfoViewController::viewDidLoad()
     deletion_.setUp(*table_,
         { .isHarmlessTwice = true,
             .login = SendingOptions::Login::Never,
-            .refused = { this, &OrderChange::hearRefusal },
+            .refused = change_.refused(),
             .reload = { this, [this] { loader_.load(); } } });
 }
 

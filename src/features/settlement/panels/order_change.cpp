@@ -23,17 +23,22 @@ void OrderChange::hearRefusal(const VLModel &reply)
         SidePanel::close();
 }
 
-void OrderChange::setUp(const Waiting &waiting)
+Action<const VLModel &> OrderChange::refused() const
 {
     const auto refused = [updata = updata_](const VLModel &reply) {
         if (SettlementRules::endsSettlement(reply))
             updata();
         hearRefusal(reply);
     };
+    return { &panel_, refused };
+}
+
+void OrderChange::setUp(const Waiting &waiting)
+{
     sending_.setUp({ .waiting = waiting,
         .isHarmlessTwice = true,
         .login = SendingOptions::Login::Never,
-        .refused = { &panel_, refused },
+        .refused = refused(),
         .reload = updata_ });
 }
 

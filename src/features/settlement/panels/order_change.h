@@ -36,6 +36,7 @@ public:
     }
 
     LoaderOptions loadingOfChoices() const; // For what the panel lists.
+    Action<const VLModel &> refused() const; // For what else it sends.
 
 private:
     void setUp(const Waiting &waiting);
