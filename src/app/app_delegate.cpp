@@ -248,8 +248,12 @@ void vlDemoAppDelegate::cartDidLoad(const VLCartInfo &cart)
 
 void vlDemoAppDelegate::addCart(const Value &productId)
 {
-    if (!productId.text().isEmpty())
-        CartCount::shared().addItems(productId.text());
+    const QString id = productId.text();
+    if (id.isEmpty())
+        return;
+    Sending &addition = additions_.try_emplace(id, this).first->second;
+    addition.setUp(ui::window(), { .waiting = Waiting::none(), .doubt = CartCount::Doubt });
+    addition.sendBy<Cart>({}, [id](const CartCount::Done &done) { CartCount::shared().addItems(id, done); });
 }
 
 void vlDemoAppDelegate::forceToUpdate()

@@ -3,7 +3,10 @@
 #include "core/session/config_service.h"
 #include "core/session/timestamp_service.h"
 #include "services/trade/cart_service.h"
+#include "shell/loading/sending.h"
 #include "ui/screens/application.h"
+
+#include <map>
 
 class OutsideLinks;
 class PushRegistration;
@@ -48,6 +51,7 @@ private:
     const Ref<PushRegistration> pushRegistration_;
     const Ref<OutsideLinks> outsideLinks_;
     VLCartService cartService_;
+    std::map<QString, Sending> additions_; // By product.
     VLTimestampService timestampService_;
     VLConfigService checkLoginStatusService_;
     bool isPlainStart_ = true; // Until the first activation, unless a push or a link comes before it.

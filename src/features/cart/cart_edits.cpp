@@ -1,5 +1,4 @@
 #include "core/logs/user_operate_log.h"
-#include "core/request/outcome.h"
 #include "features/cart/cart_checkout.h"
 #include "features/cart/cart_table.h"
 #include "features/cart/cart_vc.h"
@@ -68,6 +67,10 @@ void VLCartVC::updateCartProdcutCount(const Records<CommonProduct> &products)
 {
     if (followCustomer())
         return listAgain();
+    if (updating_.isBusy()) {
+        nextUpdate_ = changedProducts();
+        return;
+    }
     QStringList ids, shopIds, counts;
     for (const auto &product : products) {
         knownCounts_.insert(product->vl_id, product->product_count);
@@ -77,13 +80,17 @@ void VLCartVC::updateCartProdcutCount(const Records<CommonProduct> &products)
     }
     if (counts.isEmpty())
         return;
-    const auto didUpdate = [this](const Cart &reply) {
-        if (reply.hasError)
-            VLToast::showToast(isOutcomeUnknown(reply) ? reply.getErrorMsg() : "修改失败");
-        listAgain();
-    };
     UserOperateLog::addUserOperate(LogPage::Cart, LogEvent::ChangeQuantities);
-    editService_.multi_update_cart(ids, shopIds, counts, { this, didUpdate });
+    updating_.send({ this, &VLCartVC::updateDidEnd }, &VLCartService::multi_update_cart, ids, shopIds, counts);
+}
+
+// However it ended, the quantities that show come back from the shop.
+void VLCartVC::updateDidEnd()
+{
+    if (nextUpdate_.isEmpty())
+        listAgain();
+    else
+        updateCartProdcutCount(std::exchange(nextUpdate_, {}));
 }
 
 void VLCartVC::deleteProduct(const QString &productId)

@@ -58,6 +58,12 @@ void VLCartVC::viewDidLoad()
     loader_.setUp({ .toast = LoaderOptions::Toast::UnlessOffline,
         .didFail = { this, &VLCartVC::listDidFail },
         .didChange = { this, noteEnd } });
+    const Action<> updateDidEnd(this, &VLCartVC::updateDidEnd);
+    updating_.setUp({ .waiting = Waiting::none(),
+        .isHarmlessTwice = true,
+        .refused = Action<const VLModel &>::unowned([](const VLModel &) { VLToast::showToast("修改失败"); }),
+        .notDone = updateDidEnd,
+        .reload = updateDidEnd });
     reSetToolsView();
     update();
 }
@@ -81,6 +87,7 @@ bool VLCartVC::followCustomer()
     if (former == customer_ || former.isNull())
         return false;
     mergesGuestCart_ = false;
+    nextUpdate_.clear();
     loader_.dropContent();
     QuantityPanel::hideEditCountView();
     VLEmptyGuessView::closeFromView(*table_);
@@ -259,8 +266,8 @@ void VLCartVC::didAddToCart(const Value &addition)
 
 void VLCartVC::checkOut()
 {
-    if (editService_.isBusy()
-        || removing_.isBusy()) // The checkout might show the old quantities, and then order the new ones.
+    // It might show the old quantities, and then order the new ones.
+    if (updating_.isBusy() || removing_.isBusy())
         return VLToast::showToast("正在更新购物车，请稍候");
     checkout_->checkoutButtonPressed(*cartInfo_, ticks_);
 }

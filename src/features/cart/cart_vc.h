@@ -65,6 +65,7 @@ private:
     void leaveEditMode(const Records<CommonProduct> &toSend);
     Records<CommonProduct> changedProducts() const;
     void updateCartProdcutCount(const Records<CommonProduct> &products);
+    void updateDidEnd();
     void deleteProduct(const QString &productId) override;
     void addWishProduct(const QString &productId) override;
     void askToDelete(const QString &question, const QStringList &ids);
@@ -81,9 +82,10 @@ private:
     CartSelectionFile selectionFile_;
 
     VLCartService listService_;
-    VLCartService editService_; // Never cancelled.
     Loader loader_ { this, &VLCartVC::requestList };
     Sending removing_ { this };
+    Sending updating_ { this }; // Quantities.
+    Records<CommonProduct> nextUpdate_; // Those that were changed while others were under way.
     bool mergesGuestCart_ = false; // Until a list has come that took it in.
     bool isRequesting_ = false; // A list is under way that appearing must not replace.
     bool awaitsLogin_ = false; // For a move to the wish list: coming back must not end edit mode.

@@ -22,7 +22,7 @@ protected:
         change("lin");
         shop.withWorld([](sampleshop::World &world) {
             sampleshop::Customer &lin = *world.findCustomer("lin");
-            lin.cart = { .lines = { { .item = 104201, .gift = 1908 }, { .item = 1402 }, { .item = 1610 } } };
+            lin.cart = { .lines = { { .item = 104201, .gift = 1908 }, { .item = 1401 }, { .item = 1610 } } };
             lin.invoices = { { 1, "甲公司", "明细" } };
             lin.security = { .paymentPassword = PaymentPassword, .checked = { lin.phone, CheckedCode, world.now() } };
             for (auto &[udid, device] : world.devices)
@@ -114,7 +114,7 @@ TEST_P(SendingTest, waitsForNetworkAndLoginAndNothingIsLost)
     GetParam().send();
     EXPECT_TRUE(comesToRead("请检查您的设备是否已经联网"));
     EXPECT_EQ(sentCount(), 0);
-    skipTime(3);
+    skipTime(2); // Some screens rest as long as that can be read.
 
     net::overrideReach(net::Reach::Wifi);
     sendWithLapsedLogin();

@@ -6,7 +6,7 @@
 // A panel would cover the login, so it closes, and the settlement asks for it.
 QList<Sent> SentThings::whileSettling()
 {
-    struct Settlement : SettlementTest {
+    struct SettlementPage : SettlementTest {
         using SettlementTest::choose;
     };
     const auto choosing = [](const QStringList &rows) {
@@ -14,7 +14,7 @@ QList<Sent> SentThings::whileSettling()
             push(make<OrderSettlementViewController>("0"));
             waitForReplies();
             for (const QString &row : rows)
-                Settlement::choose(row);
+                SettlementPage::choose(row);
         };
     };
     const auto settleAtMerchant = [] { push(make<CheckoutViewController>("2001")); };

@@ -3,6 +3,7 @@
 #include "core/request/identity.h"
 #include "core/session/message_center.h"
 #include "core/support/views.h"
+#include "features/cart/cart_fixture.h"
 #include "features/home/recommendations/product_recommend_task.h"
 #include "features/magazines/product/hori_product_view.h"
 #include "features/product/header/collect_button.h"
@@ -12,6 +13,12 @@
 
 QList<Sent> SentThings::whileShopping()
 {
+    struct CartPage : CartTest {
+        using CartTest::Book;
+        using CartTest::Count;
+        using CartTest::rowOf;
+        using CartTest::tickBeside;
+    };
     const auto tapHeart = [] { tap(*findView<CollectButton>()); };
     const auto tapHeartInList = [] {
         const auto firstRow = findView<ui::TableView>()->cellAt({ 0, 0 });
@@ -41,6 +48,12 @@ QList<Sent> SentThings::whileShopping()
         tap("编辑");
         tapAt({ 24, ui::Customer::middleOf(*ui::Customer::viewReading("全选")).y() });
     };
+    const auto changeQuantity = [] {
+        selectTab(Tab::Cart);
+        tapAt(CartPage::rowOf(CartPage::Book) + CartPage::Count);
+        type("\b2");
+        CartPage::tickBeside("修改购买数量", 300);
+    };
     const auto chooseCup = [] {
         selectTab(Tab::Cart);
         tap("购买本商品可以选择1件赠品");
@@ -57,11 +70,13 @@ QList<Sent> SentThings::whileShopping()
         { "ProductPurchase", "add_cart", opening("product://pid=1043"), tapping({ "加入购物车" }) },
         { "ProductPurchase", "one_click_buying", opening("product://pid=1043"), tapping({ "立即购买" }), "订单结算",
             Sent::Harmless },
+        { "vlDemoAppDelegate", "add_cart", [] {}, [] { open("addcart://pid=1601"); } },
         { "HoriProductView", "add_cart", openHotSpot, addFromMagazine, "已成功添加到购物车中！" },
 
         { "CartCheckout", "cart_uncheck_items", openCart, tapping({ "去结算(3)" }), "订单结算", Sent::Harmless },
         { "VLCartVC", "delete_cart_multi", tickAll, tapping({ " 删除(3)", "删除" }), "删除成功", Sent::Harmless },
         { "VLCartVC", "add_wishlist_multi", tickAll, tapping({ " 收藏(3)", "移入" }), "收藏成功", Sent::Harmless },
+        { "VLCartVC", "multi_update_cart", openCart, changeQuantity, "去结算(4)", Sent::Harmless, "修改失败" },
         { "VLCartGiftlistView", "add_gift_cart", chooseCup, tapping({ "完成" }), nullptr, Sent::Harmless },
     };
 }
