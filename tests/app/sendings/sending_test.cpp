@@ -47,6 +47,7 @@ protected:
             skipAnimations();
         }
         VLUIUtils::tabBarSelectIndex(Tab::Home, VLUIUtils::Stack::PopToRoot);
+        skipTime(3); // Until no toast is left.
         begin();
     }
 
@@ -137,6 +138,7 @@ TEST_P(SendingTest, nothingIsDoneOrToldForSomebodyElse)
     typeLogin("new", "velora1");
     waitForReplies();
     EXPECT_EQ(sentCount(), 1);
+    EXPECT_FALSE(GetParam().outcome && reads(GetParam().outcome));
 
     beginAnew();
     auto answer = refuseLate();
@@ -163,6 +165,7 @@ TEST_P(SendingTest, goesOutOnceAndOnlyTheShopSaysWhatBecameOfIt)
     ASSERT_TRUE(comesToRead("网络异常，没有收到结果"));
     waitForReplies();
     EXPECT_EQ(sentCount(), 1);
+    EXPECT_FALSE(reads(GetParam().refusal));
     if (GetParam().repetition == Sent::Harmless)
         return;
     tap("确定");
