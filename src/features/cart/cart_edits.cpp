@@ -84,13 +84,21 @@ void VLCartVC::updateCartProdcutCount(const Records<CommonProduct> &products)
     updating_.send({ this, &VLCartVC::updateDidEnd }, &VLCartService::multi_update_cart, ids, shopIds, counts);
 }
 
-// However it ended, the quantities that show come back from the shop.
 void VLCartVC::updateDidEnd()
 {
     if (nextUpdate_.isEmpty())
         listAgain();
     else
         updateCartProdcutCount(std::exchange(nextUpdate_, {}));
+}
+
+void VLCartVC::restoreCounts()
+{
+    nextUpdate_.clear();
+    knownCounts_ = listedCounts_;
+    for (const auto &product : cartInfo_->productDict.values())
+        product.edit().product_count = knownCounts_[product->vl_id];
+    redraw();
 }
 
 void VLCartVC::deleteProduct(const QString &productId)

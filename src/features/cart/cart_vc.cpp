@@ -58,12 +58,15 @@ void VLCartVC::viewDidLoad()
     loader_.setUp({ .toast = LoaderOptions::Toast::UnlessOffline,
         .didFail = { this, &VLCartVC::listDidFail },
         .didChange = { this, noteEnd } });
-    const Action<> updateDidEnd(this, &VLCartVC::updateDidEnd);
+    const auto updateWasRefused = [this] {
+        VLToast::showToast("修改失败");
+        listAgain();
+    };
     updating_.setUp({ .waiting = Waiting::none(),
         .isHarmlessTwice = true,
-        .refused = Action<const VLModel &>::unowned([](const VLModel &) { VLToast::showToast("修改失败"); }),
-        .notDone = updateDidEnd,
-        .reload = updateDidEnd });
+        .refused = { this, updateWasRefused },
+        .notDone = { this, &VLCartVC::restoreCounts },
+        .reload = { this, &VLCartVC::updateDidEnd } });
     reSetToolsView();
     update();
 }
@@ -155,9 +158,10 @@ void VLCartVC::listCartDataDidLoad(const VLCartInfo &reply)
 
     mergesGuestCart_ = false;
     cartInfo_ = Shared<VLCartInfo>::create(reply);
-    knownCounts_.clear();
+    listedCounts_.clear();
     for (const auto &product : reply.productDict.values())
-        knownCounts_.insert(product->vl_id, product->product_count);
+        listedCounts_.insert(product->vl_id, product->product_count);
+    knownCounts_ = listedCounts_;
     if (hasItems())
         VLEmptyGuessView::closeFromView(*table_);
     else

@@ -66,6 +66,7 @@ private:
     Records<CommonProduct> changedProducts() const;
     void updateCartProdcutCount(const Records<CommonProduct> &products);
     void updateDidEnd();
+    void restoreCounts();
     void deleteProduct(const QString &productId) override;
     void addWishProduct(const QString &productId) override;
     void askToDelete(const QString &question, const QStringList &ids);
@@ -77,7 +78,8 @@ private:
 
     QString customer_; // Whose cart is shown or asked for. Somebody else may have logged in since.
     Shared<VLCartInfo> cartInfo_; // The last good reply, with the customer's quantities.
-    QMap<QString, QString> knownCounts_; // By product: what the server has said, or has been sent.
+    QMap<QString, QString> listedCounts_; // By product: what the server has said …
+    QMap<QString, QString> knownCounts_; // … or has been sent since.
     CartTicks ticks_;
     CartSelectionFile selectionFile_;
 

@@ -15,9 +15,8 @@ QList<Sent> SentThings::whileShopping()
 {
     struct CartPage : CartTest {
         using CartTest::Book;
-        using CartTest::Count;
-        using CartTest::rowOf;
         using CartTest::tickBeside;
+        using CartTest::typeCount;
     };
     const auto tapHeart = [] { tap(*findView<CollectButton>()); };
     const auto tapHeartInList = [] {
@@ -46,13 +45,11 @@ QList<Sent> SentThings::whileShopping()
     const auto tickAll = [] {
         selectTab(Tab::Cart);
         tap("编辑");
-        tapAt({ 24, ui::Customer::middleOf(*ui::Customer::viewReading("全选")).y() });
+        CartPage::tickBeside("全选");
     };
     const auto changeQuantity = [] {
         selectTab(Tab::Cart);
-        tapAt(CartPage::rowOf(CartPage::Book) + CartPage::Count);
-        type("\b2");
-        CartPage::tickBeside("修改购买数量", 300);
+        CartPage::typeCount(CartPage::Book, "2");
     };
     const auto chooseCup = [] {
         selectTab(Tab::Cart);

@@ -28,6 +28,25 @@ TEST_F(CartTest, thePanelTakesDigitsAndTheShopHasTheLastWord)
     EXPECT_EQ(shopsCart(), "1214x1");
 }
 
+TEST_F(CartTest, aQuantityWaitsForTheOneBeforeAndGoesBackIfTheLoginIsGivenUp)
+{
+    openCart({ { Plain }, { OfMerchant } });
+    auto first = shop.on("multi_update_cart").hold();
+    typeCount(Plain, "2");
+    typeCount(OfMerchant, "3");
+    first.release();
+    ASSERT_TRUE(comesToRead("去结算(5)"));
+    waitForReplies();
+    EXPECT_EQ(shopsCart(), "1043x2 1601x3");
+    EXPECT_EQ(sent("multi_update_cart").size(), 2);
+
+    shop.expireSessions();
+    typeCount(Plain, "9");
+    tap("取消");
+    waitForReplies();
+    EXPECT_TRUE(reads("去结算(5)"));
+}
+
 TEST_F(CartTest, editModeHasItsOwnTicksAndSendsQuantitiesAtItsEnd)
 {
     openCart({ { Plain }, { OfMerchant }, { SoldOut } });

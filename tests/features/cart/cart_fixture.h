@@ -64,12 +64,16 @@ protected:
         ASSERT_TRUE(Phone::comesToRead(text));
         Phone::tapAt({ x, ui::Customer::middleOf(*ui::Customer::viewReading(text)).y() });
     }
-    static void enterCount(sampleshop::Id item, const QString &typed)
+    static void typeCount(sampleshop::Id item, const QString &typed)
     {
         Phone::tapAt(rowOf(item) + Count);
         Phone::type("\b\b" + typed);
         Phone::savePicture("cart-quantity");
         tickBeside("修改购买数量", 300);
+    }
+    static void enterCount(sampleshop::Id item, const QString &typed)
+    {
+        typeCount(item, typed);
         Phone::waitForReplies();
     }
     static bool isAtCheckout() { return dynamic_cast<H5SettlementViewController *>(VLUIUtils::topScreen()); }
