@@ -40,9 +40,10 @@ TEST_F(LaunchTest, theBadgeCountsTheCartAndWhatLinksAdd)
     EXPECT_TRUE(eventually([] { return badge() == "2"; }));
 
     shop.on("add_cart").error(7).once();
-    for (const char *link : { "addcart://pid=1043", "addcart://pid=", "addcart://pid=1043" })
+    for (const char *link : { "addcart://pid=1043", "addcart://pid=", "addcart://pid=1043" }) {
         open(link);
-    waitForReplies();
+        waitForReplies();
+    }
     EXPECT_EQ(badge(), "3");
 }
 
