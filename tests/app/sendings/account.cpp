@@ -82,7 +82,7 @@ QList<Sent> SentThings::inTheAccount()
     const auto bind = [askToBind] {
         askToBind();
         tap("获取验证码");
-        typeInto("请输入", "471147");
+        typeInto("请输入", CheckedCode);
     };
 
     return {
