@@ -175,13 +175,24 @@ static Reply placedReply(const Order &order)
     return Reply::ok({ { "html", placedView(order).markup() }, { "link", payLink(order) } });
 }
 
+// The page then shows the order as it is. If that is what it shows already, it keeps what has been typed.
+static Reply refuseOrder(World &world, Customer &customer, const Call &call, const Objection &objection)
+{
+    customer.settlement.isPlaced = false;
+    const Order draft = draftOrder(world, customer);
+    if (draft.packages.isEmpty())
+        return Reply::ok({ { "link", errorLink(NothingToSettle, objection) } });
+    if (contentOf(draft) == call.text("shown"))
+        return Reply::refuse(objection);
+    const QString news = objection == DraftChangedWords ? objection : objection + "。" + DraftChangedWords;
+    return Reply::error(DraftChanged, news, currentView(world, customer, call));
+}
+
 static Reply place(World &world, Customer &customer, const Call &call)
 {
-    const Objection objection = submitOrder(world, customer, call.text("shown"), call.text("password"));
-    if (objection == DraftChangedWords)
-        return Reply::error(DraftChanged, objection, currentView(world, customer, call));
-    if (!objection.isNull())
-        return Reply::refuse(objection); // The page shows the order as it is, and keeps what has been typed.
+    if (const Objection objection = submitOrder(world, customer, call.text("shown"), call.text("password"));
+        !objection.isNull())
+        return refuseOrder(world, customer, call, objection);
     customer.orders.last().checkout = call.text("checkout");
     return placedReply(customer.orders.last());
 }
@@ -190,7 +201,10 @@ static Reply place(World &world, Customer &customer, const Call &call)
 static Reply submit(World &world, Customer &customer, const Call &call)
 {
     const auto placed = std::ranges::find(customer.orders, call.text("checkout"), &Order::checkout);
-    return placed != customer.orders.end() ? placedReply(*placed) : whileSettling<place>(world, customer, call);
+    if (placed != customer.orders.end())
+        return placedReply(*placed);
+    return customer.settlement.isPlaced ? refuseOrder(world, customer, call, AlreadyPlacedWords)
+                                        : whileSettling<place>(world, customer, call);
 }
 
 static Reply placedOrder(const Visit &visit)

@@ -129,6 +129,22 @@ static void addOwnMoney(Html &rows, Html &sheets, const QString &step, const QSt
             { "used", used > 0 ? "-¥" + yuanText(used) : "" } });
 }
 
+// What stands between the goods with their shipping and the sum that is still to be paid.
+static Html deductionsOf(const Order &draft)
+{
+    const std::pair<QString, Fen> deductions[] = {
+        { "优惠", draft.sum(&Package::saving) + draft.sum(&Package::couponValue) },
+        { "礼品卡", draft.sum(&Package::giftMoneyUsed) },
+        { "账户余额", draft.sum(&Package::cashUsed) },
+    };
+    Html lines;
+    for (const auto &[name, amount] : deductions) {
+        if (amount > 0)
+            lines += Html::from("checkout/deduction", { { "name", name }, { "amount", yuanText(amount) } });
+    }
+    return lines;
+}
+
 Html checkoutView(const Viewer &viewer, const Order &draft)
 {
     const Terms &terms = draft.packages.first().terms; // This page gives all sellers the same.
@@ -160,8 +176,7 @@ Html checkoutView(const Viewer &viewer, const Order &draft)
                 terms.invoice.title.isEmpty() ? "不开发票" : terms.invoice.title + " · " + terms.invoice.content },
             { "own_money", ownMoney }, { "note", terms.note.isEmpty() ? "选填" : terms.note },
             { "goods", yuanText(draft.sum(&Package::goods)) }, { "shipping", yuanText(shipping) },
-            { "saving", yuanText(draft.sum(&Package::saving) + couponValue) },
-            { "payable", yuanText(draft.sum(&Package::payable)) },
+            { "deductions", deductionsOf(draft) }, { "payable", yuanText(draft.sum(&Package::payable)) },
             { "submit", Html::from(asksPassword ? "checkout/ask_password" : "checkout/submit", agreed) },
             { "sheets", sheets } });
 }
