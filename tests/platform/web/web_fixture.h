@@ -9,7 +9,7 @@
 
 #include <gmock/gmock.h>
 
-// Writes down what a page's delegate hears: "ask ADDRESS" or "tapped ADDRESS", "start", "finish", "fail".
+// Writes down what a page's delegate hears: "ask ADDRESS" or "tapped ADDRESS", "start", "finish", "fail" and so on.
 struct WebRecorder : Object, ui::WebDelegate {
     bool shouldLoad(ui::WebPage &, const QString &url, bool tapped) override;
     void didStartLoad(ui::WebPage &) override { note("start"); }
@@ -17,6 +17,8 @@ struct WebRecorder : Object, ui::WebDelegate {
     void didFinishLoad(ui::WebPage &) override { note("finish"); }
     void didShowErrorPage(ui::WebPage &) override { note("error page"); }
     void didFailLoad(ui::WebPage &) override { note("fail"); }
+    void didLosePage(ui::WebPage &) override { note("lost"); }
+    void didFallSilent(ui::WebPage &, bool isSilent) override { note(isSilent ? "silent" : "answers"); }
     void note(const QString &event);
 
     QString origin; // Left out of the addresses.

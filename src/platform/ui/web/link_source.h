@@ -19,6 +19,8 @@ struct LinkSource {
     // The addresses of all that may have sent it: the page, the address that redirected, what the page's frames have
     // loaded. Where the engine leaves a doubt, there are more than `way` suggests; never fewer.
     QStringList senders = {};
+
+    bool staysInFrame = false; // Only a frame is to show something else.
 };
 
 }

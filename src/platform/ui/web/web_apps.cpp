@@ -6,6 +6,8 @@
 #include "ui/views/window.h"
 #include "ui/web/web_page.h"
 
+#include <QUrl>
+
 namespace ui {
 namespace {
 
@@ -15,6 +17,7 @@ class WebApp : public View, public WebDelegate {
 public:
     WebApp(const QString &address, const QString &sender)
         : View(window().bounds().translated(window().width(), 0))
+        , host_(QUrl(address).host())
         , sender_(sender)
     {
         setBackground(Qt::white);
@@ -24,15 +27,18 @@ public:
     }
 
 private:
-    bool shouldLoad(WebPage &, const QString &url, bool) override
+    bool shouldLoad(WebPage &page, const QString &url, bool) override
     {
-        if (url.startsWith("http://") || url.startsWith("https://"))
+        const bool isPage = url.startsWith("http://") || url.startsWith("https://");
+        if (isPage && (QUrl(url).host() == host_ || page.linkSource().staysInFrame))
             return true;
-        // Gone at once: an alert about the answer would keep a sliding app in its blurred backdrop.
+        // Gone at once: an alert about the answer would keep a sliding app in its blurred backdrop. A page of somebody
+        // else, such as a hotel's login, knows no way back.
         const Ref<WebApp> keep = this;
         if (superview()) {
             removeFromSuperview();
-            device::StandIns::sendLink(url, sender_);
+            if (!isPage)
+                device::StandIns::sendLink(url, sender_);
         }
         return false;
     }
@@ -44,7 +50,9 @@ private:
     }
     void didShowErrorPage(WebPage &) override { removeFromSuperview(); }
     void didFailLoad(WebPage &) override { removeFromSuperview(); }
+    void didFallSilent(WebPage &, bool) override { removeFromSuperview(); }
 
+    const QString host_;
     const QString sender_;
 };
 

@@ -154,16 +154,36 @@ void WebPage::goForward()
 void WebPage::run(const QString &script, Action<const QString &> result)
 {
     parts_->engine->evaluate(script, QWebEngineScript::MainWorld, result);
+    parts_->navigator.checkPulse();
 }
 
-void WebPage::whenDeadEnd(Action<> then)
+void WebPage::whenDeadEnd(Action<> then, Action<> otherwise)
 {
-    const auto didLook = [this, then](const QString &answer) {
-        if (answer == "dead end" && !isLoading())
-            then();
+    lookForWayOn(then, otherwise, true);
+}
+
+// A page that scripts write may take a moment.
+void WebPage::lookForWayOn(const Action<> &whenNone, const Action<> &whenFound, bool mayWait)
+{
+    constexpr double WritingSeconds = 2;
+    const auto didLook = [this, whenNone, whenFound, mayWait](const QString &answer) {
+        if (isLoading())
+            return;
+        if (answer == "blank" && mayWait)
+            after(WritingSeconds, { this, [=, this] { lookForWayOn(whenNone, whenFound, false); } });
+        else
+            answer.isEmpty() ? whenFound() : whenNone();
     };
-    run("document.querySelector('a, button, form, script, iframe, meta[http-equiv=refresh i]') ? '' : 'dead end'",
+    run(R"js(
+        document.querySelector('a, button, form, iframe, meta[http-equiv=refresh i]') ? ''
+            : !document.querySelector('script') ? 'dead end' : document.body?.innerText.trim() ? '' : 'blank'
+    )js",
         { this, didLook });
+}
+
+bool WebPage::wasUsed() const
+{
+    return parts_->navigator.wasUsed();
 }
 
 void WebPage::setFitsWidth(bool fits)
@@ -316,6 +336,8 @@ void WebPage::offerChoices(const QString &json)
 // A page names its keys as it would for a screen reader.
 void WebPage::findPlaceOf(Keys::Role role, Action<std::optional<QPointF>> found)
 {
+    if (url().isEmpty())
+        return found({}); // The engine wouldn't answer.
     const QString selector = role == Keys::Role::Field ? "input:read-write, textarea:read-write"
         : role == Keys::Role::Cancel                   ? "[aria-keyshortcuts~=Escape]"
                                                        : "[aria-keyshortcuts~=Enter]";
@@ -324,12 +346,13 @@ void WebPage::findPlaceOf(Keys::Role role, Action<std::optional<QPointF>> found)
         found(place.size() == 2 ? std::optional(convert(QPointF(place[0].real(), place[1].real()))) : std::nullopt);
     };
     parts_->engine->evaluate(web::Companion::placeOf(selector), QWebEngineScript::ApplicationWorld, { this, didLook });
+    parts_->navigator.checkPulse();
 }
 
 void WebPage::keyEvent(QKeyEvent &event)
 {
-    parts_->engine->allowInterruptions();
     parts_->surface->send(event);
+    parts_->navigator.didUse();
 }
 
 void WebPage::inputMethodEvent(QInputMethodEvent &event)

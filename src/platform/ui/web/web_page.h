@@ -24,6 +24,8 @@ struct WebDelegate {
     virtual void didFinishLoad(WebPage &) {} // Whatever the status.
     virtual void didShowErrorPage(WebPage &) {} // Follows didFinishLoad() if the status was 400 or above.
     virtual void didFailLoad(WebPage &) {} // Not for a load that was refused, stopped or replaced.
+    virtual void didLosePage(WebPage &page) { didFailLoad(page); } // Its process has ended, and it is blank now.
+    virtual void didFallSilent(WebPage &, bool /*isSilent*/) {} // A script doesn't end; or it has, after all.
 };
 
 // A web page as an ordinary view. The delegate hears of a command only after the call has returned.
@@ -50,7 +52,8 @@ public:
     void goForward();
 
     void run(const QString &script, Action<const QString &> result = {}); // Lists and objects come as JSON.
-    void whenDeadEnd(Action<> then); // Looks once whether the page that shows has nothing that could lead on.
+    void whenDeadEnd(Action<> then, Action<> otherwise = {}); // Looks whether nothing in the new page could lead on.
+    bool wasUsed() const; // The customer has touched it or typed in it since it came.
     void setFitsWidth(bool fits); // Shrinks pages made for large screens.
 
     // The page's lines, scrolled into sight or not, as the engine last told them. A call asks it anew.
@@ -68,6 +71,7 @@ protected:
 
 private:
     void paint(QPainter &painter, QSizeF size) override;
+    void lookForWayOn(const Action<> &whenNone, const Action<> &whenFound, bool mayWait);
     void pictureDidChange();
     void fitSurface();
     bool hasFocus() const { return Focus::view() == this; }

@@ -18,6 +18,8 @@
 #include <QWebEngineScriptCollection>
 #include <QWebEngineUrlRequestInterceptor>
 
+#include <csignal>
+
 namespace ui::web {
 
 namespace {
@@ -75,7 +77,7 @@ EnginePage::EnginePage()
     scripts().insert(companion);
 
     connect(this, &QWebEnginePage::loadingChanged, this, &EnginePage::loadingDidChange);
-    connect(this, &QWebEnginePage::renderProcessTerminated, this, [this] { events_.didStopLoading(false); });
+    connect(this, &QWebEnginePage::renderProcessTerminated, this, [this] { events_.didLoseProcess(); });
     connect(this, &QWebEnginePage::certificateError, this, [](const QWebEngineCertificateError &error) {
         const char *const fault = QMetaEnum::fromType<QWebEngineCertificateError::Type>().valueToKey(error.type());
         debugLine(QString("The certificate of %1 isn't trusted: %2").arg(error.url().host(), fault));
@@ -120,6 +122,12 @@ void EnginePage::evaluate(const QString &script, QWebEngineScript::ScriptWorldId
                 result(text);
         });
     });
+}
+
+void EnginePage::endProcess()
+{
+    if (const auto process = pid_t(renderProcessPid()); process > 0)
+        kill(process, SIGKILL);
 }
 
 static Question::Cause causeOf(QWebEnginePage::NavigationType type)

@@ -36,6 +36,7 @@ public:
         Action<> didEndResource;
         Action<bool /*gotPage*/> didStopLoading; // Comes late, once for overlapping loads, or not at all.
         Action<> didGetErrorStatus; // Right after that.
+        Action<> didLoseProcess; // Nothing of the page is left.
         Action<const QString & /*kind*/> didChangeEditing; // Of the field that has the caret, as "tel". Empty: none.
         Action<const QString & /*json*/> offersChoices;
     };
@@ -46,10 +47,12 @@ public:
     Events &events() { return events_; }
     void setFitsWidth(bool fits);
     void evaluate(const QString &script, QWebEngineScript::ScriptWorldId world, Action<const QString &> result);
+    void endProcess(); // For a page that doesn't answer, and would make room for no other.
 
     // An alert blocks the whole window, so a page gets only a few, until the customer or the program acts on it again.
     bool takeInterruption();
     void allowInterruptions() { interruptions_ = 0; }
+    bool isConfirming() const { return confirmation_; }
 
 private:
     bool acceptNavigationRequest(const QUrl &url, NavigationType type, bool isMainFrame) override;

@@ -22,7 +22,7 @@ LinkSource LinkTracer::sourceOf(const Question &question)
 {
     using enum LinkSource::Way;
     if (question.isInFrame)
-        return { Frame, frames_ + QStringList(page_) };
+        return { Frame, frames_ + QStringList(page_), true };
 
     const bool followsDeparture = departures_ > 0;
     departures_ -= followsDeparture;

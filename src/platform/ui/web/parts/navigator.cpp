@@ -55,13 +55,18 @@ static QWebEngineHttpRequest engineRequest(const net::Request &request)
 Navigator::Navigator(WebPage &page, EnginePage &engine)
     : page_(page)
     , engine_(&engine)
+    , pulse_(page, engine, { &page, [this](bool isSilent) { delegate_->didFallSilent(page_, isSilent); } })
 {
     EnginePage::Events &events = engine.events();
     events.asks = { &page, [this](const Question &question, bool &isAllowed) { isAllowed = answer(question); } };
     events.wantsWindow = { &page, [this](const QString &link) { openInPlace(link); } };
     events.wantsUnasked = { &page, [this](const QString &link) { offerUnasked(link); } };
-    events.didReplaceDocument
-        = { &page, [this](const QString &address, bool announces) { tracer_.documentDidBegin(address, announces); } };
+    events.didReplaceDocument = { &page, [this](const QString &address, bool announces) {
+                                     tracer_.documentDidBegin(address, announces);
+                                     wasUsed_ = false;
+                                     pulse_.forget();
+                                     pulse_.check();
+                                 } };
     events.didAnnounce = { &page, [this](const QString &link) { tracer_.pageDidAnnounce(link); } };
     events.willDepart = { &page, [this] { tracer_.somebodyWillLeave(); } };
     events.didRequestDocument = { &page, [this](bool posts) { requestPosts_ = posts; } };
@@ -71,6 +76,7 @@ Navigator::Navigator(WebPage &page, EnginePage &engine)
     events.didEndResource = { &page, [this] { didEndResource(); } };
     events.didStopLoading = { &page, [this](bool gotPage) { didStopLoading(gotPage); } };
     events.didGetErrorStatus = { &page, [this] { didGetErrorStatus(); } };
+    events.didLoseProcess = { &page, [this] { didLoseProcess(); } };
 }
 
 void Navigator::load(const net::Request &request)
@@ -151,7 +157,14 @@ QString Navigator::url() const
 void Navigator::fingerDidLift()
 {
     liftTime_ = Clock::now();
+    didUse();
+}
+
+void Navigator::didUse()
+{
+    wasUsed_ = true;
     engine_->allowInterruptions();
+    pulse_.check();
 }
 
 bool Navigator::wasJustTapped() const
@@ -165,10 +178,20 @@ void Navigator::command(std::function<void()> work)
     onMainThread(Action<>(&page_, [this, work = std::move(work), number = ++commands_] {
         if (number != commands_ || !engine_)
             return;
-        hasCommand_ = false;
-        Engine::updateCookies();
-        work();
+        if (!pulse_.isSilent())
+            return carryOut(work, number);
+        whenProcessHasEnded_ = [this, work, number] { carryOut(work, number); };
+        engine_->endProcess();
     }));
+}
+
+void Navigator::carryOut(const std::function<void()> &work, int number)
+{
+    if (number != commands_)
+        return;
+    hasCommand_ = false;
+    Engine::updateCookies();
+    work();
 }
 
 void Navigator::beginOwnLoad(const QString &destination, const std::function<void()> &send)
@@ -320,6 +343,16 @@ void Navigator::didGetErrorStatus()
         delegate_->didShowErrorPage(page_);
 }
 
+void Navigator::didLoseProcess()
+{
+    pulse_.forget();
+    if (const auto command = std::exchange(whenProcessHasEnded_, {}))
+        return command();
+    if (std::exchange(phase_, Phase::Idle) != Phase::Idle)
+        engine_->triggerAction(QWebEnginePage::Stop);
+    delegate_->didLosePage(page_);
+}
+
 void Navigator::didEndResource()
 {
     // Resources from the engine's memory end without having started.
@@ -330,6 +363,7 @@ void Navigator::didEndResource()
 void Navigator::finish()
 {
     phase_ = Phase::Idle;
+    pulse_.check();
     didGetDocument();
     if (std::exchange(endedResources_, startedResources_) < startedResources_)
         delegate_->didLoadResources(page_, endedResources_, startedResources_);

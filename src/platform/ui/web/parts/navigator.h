@@ -2,6 +2,7 @@
 
 #include "net/http.h"
 #include "ui/web/parts/link_tracer.h"
+#include "ui/web/parts/pulse.h"
 #include "ui/web/web_page.h"
 
 #include <QPointer>
@@ -30,12 +31,16 @@ public:
     QString url() const;
     const LinkSource &linkSource() const { return source_; }
     void fingerDidLift();
+    void didUse(); // The customer has done something in the page.
+    bool wasUsed() const { return wasUsed_; }
     bool wasJustTapped() const;
+    void checkPulse() { pulse_.check(); }
 
 private:
     enum class Phase { Idle, Requested, Arriving }; // Arriving: the new document has taken the old one's place.
 
     void command(std::function<void()> work);
+    void carryOut(const std::function<void()> &work, int number);
     void loadAgain();
     void beginOwnLoad(const QString &destination, const std::function<void()> &send);
     void openInPlace(const QString &link);
@@ -52,6 +57,7 @@ private:
     void didGetDocument();
     void didStopLoading(bool gotPage);
     void didGetErrorStatus();
+    void didLoseProcess();
     void didEndResource();
     void finish();
 
@@ -59,10 +65,12 @@ private:
     const QPointer<EnginePage> engine_;
     Weak<WebDelegate> delegate_;
     LinkTracer tracer_;
+    Pulse pulse_;
     LinkSource source_; // Of what the delegate is being asked about.
 
     int commands_ = 0; // Counts them, so that an older one sees that it has been replaced.
     bool hasCommand_ = false; // One waits for its turn.
+    std::function<void()> whenProcessHasEnded_; // The command for which that is being ended.
     int loads_ = 0;
     Phase phase_ = Phase::Idle;
     bool hearsEngine_ = false; // All that the engine had to say about earlier loads has come.
@@ -72,6 +80,7 @@ private:
     bool wasPosted_ = false; // The document that shows is the answer to a form.
     QString htmlBase_; // Of the last HTML text.
     std::optional<double> liftTime_;
+    bool wasUsed_ = false; // Since the document came.
     int startedResources_ = 0;
     int endedResources_ = 0;
 };
