@@ -2,7 +2,6 @@
 
 #include "cms/components/linked_views.h"
 #include "core/support/links.h"
-#include "kit/overlays/loading_view.h"
 #include "kit/palette.h"
 #include "ui/views/animation.h"
 
@@ -64,12 +63,11 @@ void CMSWebView::display()
         showWebforURL(webURL_);
 }
 
-bool CMSWebView::shouldLoad(ui::WebPage &, const QString &url, bool)
+bool CMSWebView::shouldLoad(ui::WebPage &page, const QString &url, bool tapped)
 {
-    asksForWebPage_ = VLFunction::isWebAddress(url);
     if (!url.isEmpty() && url != webShowURL() && url != "about:blank")
         target_->callTargetRederect(url);
-    return true;
+    return VLWebView::shouldLoad(page, url, tapped);
 }
 
 void CMSWebView::didStartLoad(ui::WebPage &page)
@@ -81,7 +79,6 @@ void CMSWebView::didStartLoad(ui::WebPage &page)
 void CMSWebView::didFinishLoad(ui::WebPage &page)
 {
     VLWebView::didFinishLoad(page);
-    hasPage_ = true;
     updateToolBar(page, false);
     target_->callTargetWebFinishLoad(page);
 }
@@ -90,25 +87,13 @@ void CMSWebView::didFailLoad(ui::WebPage &page)
 {
     VLWebView::didFailLoad(page);
     updateToolBar(page, false);
-    if (!hasPage_ && asksForWebPage_)
-        offerRetry();
 }
 
+// The tool bar leads back to the page before.
 void CMSWebView::didShowErrorPage(ui::WebPage &page)
 {
-    if (!page.canGoBack())
-        page.whenDeadEnd({ this, &CMSWebView::offerRetry });
-}
-
-void CMSWebView::offerRetry()
-{
-    const auto retry = [this] {
-        VLLoadingView::closeFromView(*this);
-        hasPage_ = false;
-        display();
-    };
-    VLLoadingView::showView(
-        *this, hasPage_ ? VLLoadingView::Type::Busy : VLLoadingView::Type::NoNetwork, { this, retry });
+    if (!toolBar_ || !page.canGoBack())
+        VLWebView::didShowErrorPage(page);
 }
 
 void CMSWebView::updateToolBar(ui::WebPage &page, bool isLoading)

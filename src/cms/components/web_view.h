@@ -21,13 +21,10 @@ private:
     void didFinishLoad(ui::WebPage &page) override;
     void didFailLoad(ui::WebPage &page) override;
     void didShowErrorPage(ui::WebPage &page) override;
-    void offerRetry(); // In place of a first page that hasn't come.
     void updateToolBar(ui::WebPage &page, bool isLoading);
 
     const QString webURL_;
     const QString htmlString_;
     const Weak<CMSTarget> target_;
     Ref<CMSTWebToolBarView> toolBar_;
-    bool hasPage_ = false;
-    bool asksForWebPage_ = false; // Else for a link of the client's, which always fails here.
 };

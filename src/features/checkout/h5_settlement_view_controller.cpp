@@ -7,10 +7,9 @@
 #include "core/request/service_call.h"
 #include "core/session/user_info.h"
 #include "core/support/links.h"
-#include "kit/labels/styled_labels.h"
+#include "kit/dialogs/alert_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
-#include "kit/view_parts.h"
 #include "net/cookies.h"
 #include "services/content/ads_center.h"
 #include "shell/app_notices.h"
@@ -18,14 +17,7 @@
 #include "shell/links/router.h"
 #include "shell/links/share_link.h"
 #include "shell/login_presenter.h"
-#include "ui/controls/button.h"
-#include "ui/controls/progress_bar.h"
 #include "ui/screens/navigation_controller.h"
-#include "ui/touch/keys.h"
-#include "ui/views/window.h"
-
-static constexpr double Top = ui::StatusBar::Height;
-static constexpr QRectF HeaderFrame(0, Top, 320, 44);
 
 static QString sentEvenIfEmpty(const QString &value)
 {
@@ -49,61 +41,57 @@ static QString pageAddress(const QString &shopId)
         + QString::number(Clock::date().toMSecsSinceEpoch() / 1000.0, 'f', 6);
 }
 
+static QString checkoutHost()
+{
+    return VLFunction::hostOf(Client::prefix(Prefix::Checkout));
+}
+
 // Secure pages of others get a screen of their own.
 static bool staysInPage(const QString &url)
 {
-    return url.startsWith("http://")
-        || VLFunction::isWebAddressOn({ VLFunction::hostOf(Client::prefix(Prefix::Checkout)) }, url);
+    return url.startsWith("http://") || VLFunction::isWebAddressOn({ checkoutHost() }, url);
+}
+
+// What the page wants said when it ends.
+static void sayNewsIn(const QString &link)
+{
+    if (const QString message = unescape(VLFunction::getProperty("errorMsg", link)); !message.isEmpty())
+        VLToast::showToast(message);
 }
 
 H5SettlementViewController::H5SettlementViewController(const QString &shopId)
     : shopId_(shopId.isEmpty() ? AllShops : shopId)
-    , headerView_(make<ui::View>(HeaderFrame))
-    , webProgressView_(make<ui::ProgressBar>(
-          QRectF(0, HeaderFrame.bottom() - ui::ProgressBar::Height, HeaderFrame.width(), ui::ProgressBar::Height)))
 {
     setTitle("订单结算");
     setHidesTabBarWhenViewWillAppear(*this);
     net::Cookies::clear(); // Those of earlier pages may belong to another customer.
 }
 
-H5SettlementViewController::~H5SettlementViewController() = default;
-
 void H5SettlementViewController::viewDidLoad()
 {
-    view().setBackground(Palette::white);
-    view().add(checkoutWebView_).setFrame(view().bounds().adjusted(0, Top, 0, 0));
-    checkoutWebView_->setResizing(ui::FlexibleSize);
+    checkoutWebView_->setUp({ .hosts = { checkoutHost() },
+        .retry = { this, &H5SettlementViewController::loadHtml5CheckoutWebView },
+        .doubt = { this, &H5SettlementViewController::tellOfDoubt },
+        .showsBar = true });
     checkoutWebView_->setDelegate(this);
-
-    view().add(headerView_).setBackground(Palette::white);
-    headerView_->add(UIFactory::commonUILabelWithTitle(title(), headerView_->bounds(), Palette::ink, Qt::AlignHCenter));
-    UIFactory::addLine(*headerView_, UIFactory::AtBottom);
-    auto &closeButton = headerView_->add(make<ui::Button>(QRectF(0, 0, 44, 44)));
-    closeButton.setImage("nav_back");
-    ui::Keys::setRole(closeButton, ui::Keys::Role::Cancel);
-    closeButton.on(ui::Tapped, { this, [this] { leave(); } });
-    view().add(webProgressView_).setBackground(Palette::clear);
-
+    checkoutWebView_->fill(*this);
     observe(AppNotice::weChatDidShare, { this, &H5SettlementViewController::onReceiveWeixinShareResult });
     loadHtml5CheckoutWebView();
 }
 
-void H5SettlementViewController::viewWillAppear()
+// A swipe leaves past the page. Only its own way back knows whether an order is on its way.
+void H5SettlementViewController::viewDidDisappear()
 {
-    setBarHidden(true, ui::Animated::Yes);
-}
-
-void H5SettlementViewController::viewDidAppear()
-{
-    if (std::exchange(wasInterrupted_, false) && !checkoutWebView_->isLoading())
-        showFailure(VLLoadingView::Type::Busy);
-}
-
-void H5SettlementViewController::viewWillDisappear()
-{
-    wasInterrupted_ = checkoutWebView_->isLoading() && !headerView_->isHidden();
-    checkoutWebView_->stop();
+    constexpr double AnswerSeconds = 2;
+    if (parent() || hasEnded_)
+        return;
+    const Ref<PageFrame> page = checkoutWebView_;
+    page->page().run("document.querySelector('a[aria-keyshortcuts~=Escape]')?.getAttribute('href') ?? ''",
+        Action<const QString &>::unowned([](const QString &wayBack) {
+            if (wayBack.startsWith(OwnScheme))
+                sayNewsIn(wayBack);
+        }));
+    after(AnswerSeconds, Action<>::unowned([page] {})); // It answers only while it lives.
 }
 
 void H5SettlementViewController::loadHtml5CheckoutWebView()
@@ -134,9 +122,15 @@ void H5SettlementViewController::pageDidEnd(const QString &link)
 {
     if (VLFunction::getProperty("errorCode", link).isNull())
         return;
-    if (const QString message = unescape(VLFunction::getProperty("errorMsg", link)); !message.isEmpty())
-        VLToast::showToast(message);
+    hasEnded_ = true;
+    sayNewsIn(link);
     leave();
+}
+
+void H5SettlementViewController::tellOfDoubt()
+{
+    VLAlertView::callAlertWhenFree({}, "结算页面中断了。如果您刚才提交了订单，请先到“我的订单”查看，不要重复下单。",
+        { "查看订单", Action<>::unowned([] { VLUIUtils::actionForLinkURL("myorder://"); }) }, { { "知道了" } });
 }
 
 void H5SettlementViewController::share(const QString &link)
@@ -151,34 +145,5 @@ void H5SettlementViewController::share(const QString &link)
 void H5SettlementViewController::onReceiveWeixinShareResult()
 {
     if (std::exchange(isSharing_, false))
-        checkoutWebView_->run("shareReturnHandler()");
-}
-
-void H5SettlementViewController::didStartLoad(ui::WebPage &)
-{
-    VLLoadingView::closeFromView(*checkoutWebView_);
-    webProgressView_->setProgress(0);
-    webProgressView_->setHidden(false);
-}
-
-void H5SettlementViewController::didLoadResources(ui::WebPage &, int finished, int started)
-{
-    if (started > 0)
-        webProgressView_->setProgress(std::max(webProgressView_->progress(), double(finished) / started));
-}
-
-void H5SettlementViewController::didFinishLoad(ui::WebPage &page)
-{
-    headerView_->setHidden(true);
-    ui::animate(0.3, [this] { webProgressView_->setAlpha(0); }, { .delay = 0.5 });
-
-    // A refusal may come with a good status, too, and has no header of its own.
-    page.whenDeadEnd({ this, [this] { showFailure(VLLoadingView::Type::Busy); } });
-}
-
-void H5SettlementViewController::showFailure(VLLoadingView::Type type)
-{
-    VLLoadingView::showView(*checkoutWebView_, type, { this, &H5SettlementViewController::loadHtml5CheckoutWebView });
-    headerView_->setHidden(false); // The page's own way back is covered now.
-    webProgressView_->setHidden(true);
+        checkoutWebView_->page().run("shareReturnHandler()");
 }

@@ -28,6 +28,16 @@ static QString pageFor(PayState state)
         .replace("{{state}}", state == PayState::Unverified ? "unverified" : "verifying");
 }
 
+static FailureCover shopsWords(ui::ViewController &screen)
+{
+    const Action<> showOrders { &screen, [&screen] { screen.push(screens().myOrders()); } };
+    const auto show = [showOrders](ui::View &host, const VLModel &failure, Action<> retry) {
+        VLEmptyView::showFromView(host, "fukuan", failure.getErrorMsg(), { "重试", retry }, { "查看订单", showOrders });
+        return Action<>(&host, [&host] { VLEmptyView::closeFromView(host); });
+    };
+    return { show };
+}
+
 PayCenterViewController::PayCenterViewController(
     const QList<OrderAmount> &orders, PayOrderType orderType, const QString &shopID)
     : bill_ { orders, orderType, shopID }
@@ -46,9 +56,15 @@ void PayCenterViewController::viewDidLoad()
 {
     view().setBackground(Palette::page);
     fillWith(view(), mainWebView_);
+    mainWebView_->setUp({ .failure = shopsWords(*this),
+        .retry = { this, &PayCenterViewController::restartPayment },
+        .doubt = { this, &PayCenterViewController::askWhatBecameOfIt } });
     mainWebView_->setDelegate(this);
     fillWith(view(), loadingIndicator_);
-    setUpLoader();
+    loader_.setUp({ .failure = FailureCover::none(),
+        .toast = LoaderOptions::Toast::Never,
+        .emptyCodes = { ErrorCode::Unreadable }, // The reply is the pay page itself.
+        .didFail = { this, &PayCenterViewController::payRequestDidFail } });
 
     observe(paymentDidChangeNotice, { this, &PayCenterViewController::paymentDidChange });
     notify(unpaidOrdersChangeNotice);
@@ -56,20 +72,6 @@ void PayCenterViewController::viewDidLoad()
         show(*firstState_);
     else
         restartPayment();
-}
-
-// The spinner is the screen's own, since it goes on turning while the web page loads.
-void PayCenterViewController::setUpLoader()
-{
-    const auto cover = [this](ui::View &host, const VLModel &failure, Action<>) {
-        VLEmptyView::showFromView(
-            host, "fukuan", failure.getErrorMsg(), { "重试", { this, &PayCenterViewController::restartPayment } });
-        return Action<>(&host, [&host] { VLEmptyView::closeFromView(host); });
-    };
-    loader_.setUp({ .waiting = Waiting::none(),
-        .failure = { cover },
-        .emptyCodes = { ErrorCode::Unreadable }, // The reply is the pay page itself.
-        .didFail = { loadingIndicator_.get(), &ui::Spinner::stop } });
 }
 
 void PayCenterViewController::show(PayState state)
@@ -100,11 +102,26 @@ void PayCenterViewController::paymentDidChange(const Value &news)
 
 void PayCenterViewController::restartPayment()
 {
-    if (Payments::shared().repeatChecksFor(bill_))
-        return;
-    const bool showsPage = !mainWebView_->url().isEmpty() && !mainWebView_->isHidden();
-    showsPage ? loader_.setHasContent() : loader_.dropContent();
-    loader_.refresh();
+    if (!Payments::shared().repeatChecksFor(bill_))
+        loader_.load();
+}
+
+void PayCenterViewController::payRequestDidFail(const VLModel &failure)
+{
+    mainWebView_->setHidden(false);
+    if (isInDoubt_ && !isVerdict(failure))
+        show(PayState::Unverified);
+    else
+        mainWebView_->showFailure(failure);
+}
+
+// By itself just once, or a page that always goes wrong would be asked for without end.
+void PayCenterViewController::askWhatBecameOfIt()
+{
+    if (std::exchange(isInDoubt_, true))
+        return show(PayState::Unverified);
+    show(PayState::Verifying);
+    restartPayment();
 }
 
 void PayCenterViewController::requestPayPage()
@@ -112,7 +129,6 @@ void PayCenterViewController::requestPayPage()
     QMap<QString, QString> amounts;
     for (const auto &[orderId, amount] : bill_.orders)
         amounts[orderId] = amount;
-    loadingIndicator_->start();
     payService_.getPayInfo(
         amounts, bill_.shopID, bill_.type, loader_.expect(this, &PayCenterViewController::getPayDidLoad));
     orderParams_ = UserDefaults::value(lastPayOrderParamsKey).text();
@@ -121,12 +137,13 @@ void PayCenterViewController::requestPayPage()
 void PayCenterViewController::getPayDidLoad(const GetPayResult &reply)
 {
     payHosts_ = { VLFunction::hostOf(reply.originalURL), VLFunction::hostOf(reply.pay_url) };
+    mainWebView_->setHosts(payHosts_);
     if (reply.hasError && !reply.rawDataString.isEmpty())
         mainWebView_->loadHtml(reply.rawDataString, reply.originalURL);
     else if (!reply.pay_url.isEmpty())
         mainWebView_->load({ reply.pay_url });
     else
-        show(PayState::Failed);
+        loader_.reject(reply); // Which is no word about a payment.
 }
 
 bool PayCenterViewController::shouldLoad(ui::WebPage &, const QString &url, bool)
@@ -141,19 +158,11 @@ bool PayCenterViewController::shouldLoad(ui::WebPage &, const QString &url, bool
         VLUIUtils::tabBarSelectIndex(Tab::Home, VLUIUtils::Stack::PopToRoot);
     else if (url.startsWith("mybenefits://"))
         push(screens().welfareClub());
-    else if (url.startsWith("recheck://"))
-        Payments::shared().repeatChecksFor(bill_);
-    else if (restarts)
+    else if (restarts || url.startsWith("recheck://"))
         restartPayment();
     else
         return true;
     return false;
-}
-
-void PayCenterViewController::didFinishLoad(ui::WebPage &page)
-{
-    loadingIndicator_->stop();
-    page.setHidden(false);
 }
 
 void PayCenterViewController::fetchAppOrder(const QString &link)

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "features/checkout/payments.h"
+#include "kit/web/page_frame.h"
 #include "shell/loading/loader.h"
 #include "ui/controls/spinner.h"
 #include "ui/screens/view_controller.h"
-#include "ui/web/web_page.h"
 
 // A notice for screens that offer to pay: an order is about to be paid, or has been paid or cancelled.
 inline constexpr auto unpaidOrdersChangeNotice = "unpaid orders change";
@@ -22,17 +22,15 @@ private:
     void viewDidLoad() override;
 
     bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
-    void didStartLoad(ui::WebPage &) override { loadingIndicator_->start(); }
-    void didFinishLoad(ui::WebPage &page) override;
-    void didShowErrorPage(ui::WebPage &) override { show(PayState::Failed); }
-    void didFailLoad(ui::WebPage &) override { show(PayState::Failed); }
+    void didFinishLoad(ui::WebPage &) override { mainWebView_->setHidden(false); }
 
     void show(PayState state);
     void paymentDidChange(const Value &news);
     void restartPayment();
     void requestPayPage();
     void getPayDidLoad(const GetPayResult &reply);
-    void setUpLoader();
+    void payRequestDidFail(const VLModel &failure);
+    void askWhatBecameOfIt();
     void fetchAppOrder(const QString &link);
 
     Bill bill_;
@@ -43,7 +41,8 @@ private:
     VLCheckOutService payService_;
     Loader loader_ { this, &PayCenterViewController::requestPayPage };
     net::Pending appOrder_;
+    bool isInDoubt_ = false; // A pay page has gone wrong. What it had sent may have paid.
 
-    const Ref<ui::WebPage> mainWebView_ = make<ui::WebPage>();
-    const Ref<ui::Spinner> loadingIndicator_ = make<ui::Spinner>();
+    const Ref<PageFrame> mainWebView_ = make<PageFrame>();
+    const Ref<ui::Spinner> loadingIndicator_ = make<ui::Spinner>(); // Until an app's order has come.
 };

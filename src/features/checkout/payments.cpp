@@ -54,8 +54,7 @@ static QList<WalletAnswer> answersAbout(const Bill &bill)
     return answers;
 }
 
-// The money may be gone, so "failed" needs the shop's word about the payment: it invites to pay again.
-static bool isVerdict(const VLModel &reply)
+bool isVerdict(const VLModel &reply)
 {
     using namespace ErrorCode;
     return !reply.isNetworkFailure()

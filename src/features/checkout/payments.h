@@ -8,12 +8,15 @@ namespace WeChat {
 struct Response;
 }
 
+// The money may be gone, so "failed" needs the shop's word about the payment: it invites to pay again.
+bool isVerdict(const VLModel &reply);
+
 // What the client itself has to say about a payment.
 enum class PayState {
     Paid,
     Failed,
     Verifying,
-    Unverified // The wallet says "paid", and the shop could not be asked.
+    Unverified // It may have been made, and the shop could not be asked.
 };
 
 // A notice for all pay centres, with a payment's "orderParams" and its "state".

@@ -9,16 +9,12 @@
 #include "core/support/data.h"
 #include "core/support/links.h"
 #include "features/discover/posting/iwant_text_input_view_controller.h"
-#include "kit/overlays/empty_view.h"
-#include "kit/overlays/toast.h"
-#include "kit/palette.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/web/link_check.h"
 #include "shell/links/router.h"
 #include "shell/login_presenter.h"
 #include "shell/tab_bar_controller.h"
 #include "ui/screens/navigation_controller.h"
-#include "ui/views/window.h"
 
 static QStringList shopsHosts()
 {
@@ -44,36 +40,11 @@ IWantH5ViewController::IWantH5ViewController()
 
 void IWantH5ViewController::viewDidLoad()
 {
-    view().setBackground(Palette::white);
-    view().add(webView_).setFrame(view().bounds().adjusted(0, ui::StatusBar::Height, 0, 0));
-    webView_->setResizing(ui::FlexibleSize);
+    webView_->setUp({ .hosts = shopsHosts(), .failure = FailureCover::words({ this, [this] { leave(); } }) });
     webView_->setDelegate(this);
-    loadFirstPage();
-    observe(didSendPostNotice, { webView_.get(), &ui::WebPage::reload });
-
-    ui::Keys::setRole(view().add(backButton_), ui::Keys::Role::Cancel).setImage("nav_back");
-    backButton_->on(ui::Tapped, { this, [this] { leave(); } });
-}
-
-void IWantH5ViewController::loadFirstPage()
-{
-    VLEmptyView::closeFromView(*webView_);
+    webView_->fill(*this);
     webView_->load({ Client::prefix(Prefix::IWant) });
-}
-
-void IWantH5ViewController::didFailLoad(ui::WebPage &page)
-{
-    constexpr auto Failed = "页面加载失败";
-    if (VLFunction::isWebAddress(page.url())) // The page before still shows.
-        VLToast::showToast(Failed);
-    else
-        VLEmptyView::showFromView(page, {}, Failed, { "刷新", { this, &IWantH5ViewController::loadFirstPage } });
-}
-
-// A page of somebody else doesn't know the link that leads back.
-void IWantH5ViewController::didFinishLoad(ui::WebPage &page)
-{
-    backButton_->setHidden(isShopsPage(page.url()));
+    observe(didSendPostNotice, { &webView_->page(), &ui::WebPage::reload });
 }
 
 QString IWantH5ViewController::decorated(const QString &address)
@@ -126,9 +97,10 @@ bool IWantH5ViewController::shouldLoad(ui::WebPage &page, const QString &url, bo
         actionForLinkURL(from("search://"), {}, LogPage::Discover);
     } else if (!url.startsWith("http")) {
         actionForLinkURL(url, {}, LogPage::None); // Also "back://".
-    } else if (const QString address = decorated(url); address != url) {
-        if (!isStrangersAction(page, url))
-            page.load({ address });
+    } else if (const QString address = decorated(url); address != url && isStrangersAction(page, url)) {
+        return false;
+    } else if (address != url && !page.linkSource().staysInFrame) {
+        page.load({ address });
     } else {
         return true;
     }

@@ -66,6 +66,7 @@ void H5LoginAndRegisterViewController::viewDidLoad()
     view().setBackground(Palette::white);
     view().add(webView_).setFrame(view().bounds().adjusted(0, Top, 0, 0));
     webView_->setResizing(ui::FlexibleSize);
+    webView_->setUp({ .hosts = loginHosts(), .retry = { this, &H5LoginAndRegisterViewController::loadPage } });
     webView_->setDelegate(this);
 
     auto &closeButton = view().add(make<ui::Button>(QRectF(view().width() - 48, Top, 48, 42)));
@@ -78,17 +79,21 @@ void H5LoginAndRegisterViewController::viewDidLoad()
 
 void H5LoginAndRegisterViewController::loadPage()
 {
-    hasPage_ = false;
     webView_->load({ pageAddress(type_ == Type::Login ? Prefix::Login : Prefix::Register) });
+}
+
+void H5LoginAndRegisterViewController::stopWaiting()
+{
+    ui::ProgressOverlay::hideAll(*webView_);
 }
 
 void H5LoginAndRegisterViewController::sendWinXinAuthCode(const QString &code)
 {
     if (code.isEmpty())
         return;
-    ui::ProgressOverlay::hideAll(*webView_);
+    stopWaiting();
     ui::ProgressOverlay::show(*webView_, "玩命加载中...");
-    webView_->load({ pageAddress(Prefix::Login) + "&weixin_token=" + escapeValue(code) });
+    webView_->page().load({ pageAddress(Prefix::Login) + "&weixin_token=" + escapeValue(code) });
 }
 
 bool H5LoginAndRegisterViewController::shouldLoad(ui::WebPage &page, const QString &url, bool)
@@ -99,7 +104,7 @@ bool H5LoginAndRegisterViewController::shouldLoad(ui::WebPage &page, const QStri
     if (isFinished_ || !isLinkSentBy(loginHosts(), page))
         return false;
 
-    ui::ProgressOverlay::hideAll(*webView_);
+    stopWaiting();
     if (scheme == "loginback")
         finish(false);
     else if (scheme == "loginsuccess")
@@ -107,30 +112,6 @@ bool H5LoginAndRegisterViewController::shouldLoad(ui::WebPage &page, const QStri
     else if (valueIn(url, "type") == "weixin")
         loginWithWeiXin();
     return false;
-}
-
-void H5LoginAndRegisterViewController::didFinishLoad(ui::WebPage &page)
-{
-    hasPage_ = true;
-    ui::ProgressOverlay::hideAll(page); // The page may have refused the chat app's code.
-    VLLoadingView::closeFromView(page);
-}
-
-void H5LoginAndRegisterViewController::didShowErrorPage(ui::WebPage &page)
-{
-    page.whenDeadEnd({ this, [this] { showFailure(VLLoadingView::Type::Busy); } });
-}
-
-void H5LoginAndRegisterViewController::didFailLoad(ui::WebPage &page)
-{
-    ui::ProgressOverlay::hideAll(page);
-    if (!hasPage_)
-        showFailure(VLLoadingView::Type::NoNetwork);
-}
-
-void H5LoginAndRegisterViewController::showFailure(VLLoadingView::Type type)
-{
-    VLLoadingView::showView(*webView_, type, { this, &H5LoginAndRegisterViewController::loadPage });
 }
 
 void H5LoginAndRegisterViewController::pageDidLogIn(const QString &link)

@@ -1,11 +1,10 @@
 #pragma once
 
 #include "features/login/session.h"
-#include "kit/overlays/loading_view.h"
+#include "kit/web/page_frame.h"
 #include "services/account/user_service.h"
 #include "shell/current_customer.h"
 #include "ui/screens/view_controller.h"
-#include "ui/web/web_page.h"
 
 // The shop's web page for logging in or registering. It is presented without a bar, and the page answers by links.
 class H5LoginAndRegisterViewController : public ui::ViewController, public ForAnybody, public ui::WebDelegate {
@@ -28,23 +27,21 @@ private:
     void viewDidLoad() override;
     void viewWillDisappear() override { webView_->stop(); }
     bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
-    void didFinishLoad(ui::WebPage &) override;
-    void didShowErrorPage(ui::WebPage &) override;
-    void didFailLoad(ui::WebPage &) override;
+    void didFinishLoad(ui::WebPage &) override { stopWaiting(); } // It may have refused the chat app's code.
+    void didFailLoad(ui::WebPage &) override { stopWaiting(); }
     void loadPage();
-    void showFailure(VLLoadingView::Type type);
+    void stopWaiting();
 
     void pageDidLogIn(const QString &link);
     void loginDataDidLoad(const VLUserLogin &reply);
     void finish(bool isLoggedIn);
 
     const Type type_;
-    bool hasPage_ = false; // One has arrived since loadPage().
     LoginAttempt attempt_;
     bool isNewCustomer_ = false;
     bool isFinished_ = false; // The page's scripts run on while the screen leaves.
     Action<bool> completion_;
     std::optional<OutsideUser> outsideUser_;
     VLUserService loginService_;
-    const Ref<ui::WebPage> webView_ = make<ui::WebPage>();
+    const Ref<PageFrame> webView_ = make<PageFrame>();
 };

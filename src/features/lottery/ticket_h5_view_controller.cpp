@@ -16,11 +16,11 @@ public:
     }
 
 private:
-    bool shouldLoad(ui::WebPage &, const QString &url, bool) override
+    bool shouldLoad(ui::WebPage &page, const QString &url, bool tapped) override
     {
         if (!url.isEmpty() && url != webShowURL() && url != "about:blank")
             VLUIUtils::actionForLinkURL(url, pageId_, LogPage::FreePage);
-        return true;
+        return VLWebView::shouldLoad(page, url, tapped);
     }
 
     const QString pageId_;
@@ -39,7 +39,6 @@ void TicketH5ViewController::viewDidLoad()
 {
     view().setBackground(Palette::white);
     fillWith(view(), webView_);
-    webView_->onLoadState({ this, [this](bool canGoBack, bool) { canGoBack_ = canGoBack; } });
     loader_.load();
 }
 
@@ -54,6 +53,7 @@ void TicketH5ViewController::dataDidLoad(const VLCmsInfo &page)
     const QString address = page.dictOriginalData.at("ret.0.content.value.0.h5_url").text();
     if (!VLFunction::isWebAddress(address))
         return loader_.reject(page);
+    webView_->setHosts({ VLFunction::hostOf(address) });
     webView_->showWebforURL(withParams(address, additionalParams()));
 }
 
@@ -67,7 +67,7 @@ Params TicketH5ViewController::additionalParams() const
 
 void TicketH5ViewController::h5BackAction()
 {
-    if (canGoBack_)
+    if (webView_->page().canGoBack())
         webView_->webGoBack();
     else
         leave();

@@ -23,5 +23,4 @@ private:
     VLCmsService cmsService_;
     Loader loader_ { this, &TicketH5ViewController::requestPage };
     const Ref<VLWebView> webView_;
-    bool canGoBack_ = false;
 };

@@ -15,7 +15,7 @@ void VLShakeHelperViewController::viewDidLoad()
 {
     view().setBackground(Palette::page);
     fillWith(view(), webView_);
-    webView_->setBackground(Palette::page);
+    webView_->page().setBackground(Palette::page);
     loader_.setUp(LoaderOptions::unseen({ this, &VLShakeHelperViewController::rulesDidFail }));
 }
 

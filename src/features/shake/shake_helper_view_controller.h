@@ -1,9 +1,9 @@
 #pragma once
 
+#include "kit/web/page_frame.h"
 #include "services/content/cms_service.h"
 #include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
-#include "ui/web/web_page.h"
 
 // The rules of the shake game, which the shop keeps as a composed page. Without them it leaves by itself.
 class VLShakeHelperViewController : public ui::ViewController {
@@ -19,5 +19,5 @@ private:
 
     VLCmsService cmsService_;
     Loader loader_ { this, &VLShakeHelperViewController::requestRules };
-    const Ref<ui::WebPage> webView_ = make<ui::WebPage>();
+    const Ref<PageFrame> webView_ = make<PageFrame>();
 };

@@ -6,12 +6,9 @@
 #include "features/shops/shop_cate_view_controller.h"
 #include "features/shops/shop_products_view_controller.h"
 #include "kit/overlays/toast.h"
-#include "kit/palette.h"
 #include "net/http.h"
 #include "shell/links/router.h"
 #include "shell/tab_bar_controller.h"
-#include "ui/touch/keys.h"
-#include "ui/views/window.h"
 
 #include <QRegularExpression>
 
@@ -39,24 +36,18 @@ WebShopViewController::WebShopViewController(const QString &shopId, const QStrin
 
 void WebShopViewController::viewDidLoad()
 {
-    view().setBackground(Palette::white);
-    view().add(webView_).setFrame(view().bounds().adjusted(0, ui::StatusBar::Height, 0, 0));
-    webView_->setResizing(ui::FlexibleSize);
-    webView_->setBackground(Palette::page);
-    webView_->setFitsWidth(true);
+    webView_->setUp({ .hosts = { VLFunction::hostOf(Client::prefix(Prefix::Shop)) },
+        .retry = { this, &WebShopViewController::loadPage } });
     webView_->setDelegate(this);
-
-    view().add(backButton_).setImage("nav_back");
-    ui::Keys::setRole(*backButton_, ui::Keys::Role::Cancel);
-    backButton_->on(ui::Tapped, { this, [this] { leave(); } });
-    loadPage(pageId_);
+    webView_->page().setFitsWidth(true);
+    webView_->fill(*this);
+    loadPage();
 }
 
-void WebShopViewController::loadPage(const QString &pageId)
+void WebShopViewController::loadPage()
 {
-    pageId_ = pageId;
     if (!shopId_.isEmpty())
-        webView_->load({ shopIndexPageUrl(shopId_, pageId) });
+        webView_->load({ shopIndexPageUrl(shopId_, pageId_) });
 }
 
 bool WebShopViewController::shouldLoad(ui::WebPage &page, const QString &url, bool tapped)
@@ -64,40 +55,12 @@ bool WebShopViewController::shouldLoad(ui::WebPage &page, const QString &url, bo
     const QString link = asWrittenInPage(url);
     if (VLFunction::isWebAddress(link) && link.contains("shop.php"))
         return true;
-    if (page.linkSource().way == ui::LinkSource::Way::Redirect)
-        didFailLoad(page); // It has started, and nothing else will tell of its end.
     // A frame that loads an advert or a counter is no wish to go there.
     const bool isEmbedded = page.linkSource().way == ui::LinkSource::Way::Frame && !tapped
         && (VLFunction::isWebAddress(link) || link.startsWith("about:"));
     if (isOnTop() && !isEmbedded)
         follow(link);
     return false;
-}
-
-void WebShopViewController::didStartLoad(ui::WebPage &)
-{
-    VLLoadingView::showFromView(*webView_);
-}
-
-void WebShopViewController::didFinishLoad(ui::WebPage &)
-{
-    VLLoadingView::closeFromView(*webView_);
-    backButton_->setHidden(true);
-}
-
-// After a later failure the page that was there stays.
-void WebShopViewController::didFailLoad(ui::WebPage &)
-{
-    if (backButton_->isHidden())
-        VLLoadingView::closeFromView(*webView_);
-    else
-        showFailure(VLLoadingView::Type::NoNetwork);
-}
-
-void WebShopViewController::showFailure(VLLoadingView::Type type)
-{
-    backButton_->setHidden(false);
-    VLLoadingView::showView(*webView_, type, { this, [this] { loadPage(pageId_); } });
 }
 
 bool WebShopViewController::isOnTop() const
@@ -120,9 +83,16 @@ void WebShopViewController::follow(const QString &link)
     else if (scheme == "shop_category_list")
         showCategories();
     else if (scheme == "shop_activity")
-        loadPage(VLFunction::getProperty("page_id", link));
+        turnTo(VLFunction::getProperty("page_id", link));
     else
         route(link);
+}
+
+// If it doesn't come, the page that is there stays.
+void WebShopViewController::turnTo(const QString &pageId)
+{
+    pageId_ = pageId;
+    webView_->page().load({ shopIndexPageUrl(shopId_, pageId_) });
 }
 
 void WebShopViewController::showCategories()

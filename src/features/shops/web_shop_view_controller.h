@@ -1,11 +1,9 @@
 #pragma once
 
-#include "kit/overlays/loading_view.h"
+#include "kit/web/page_frame.h"
 #include "services/content/shop_service.h"
 #include "shell/current_customer.h"
-#include "ui/controls/button.h"
 #include "ui/screens/view_controller.h"
-#include "ui/web/web_page.h"
 
 // A merchant's home as a web page. The shop's own pages stay in it; all other links are the client's to follow.
 class WebShopViewController : public ui::ViewController, public ForAnybody, public ui::WebDelegate {
@@ -18,15 +16,11 @@ private:
     void viewDidLoad() override;
     void viewWillAppear() override { setBarHidden(true, ui::Animated::Yes); }
     bool shouldLoad(ui::WebPage &, const QString &url, bool tapped) override;
-    void didStartLoad(ui::WebPage &) override;
-    void didFinishLoad(ui::WebPage &) override;
-    void didFailLoad(ui::WebPage &) override;
-    void didShowErrorPage(ui::WebPage &) override { showFailure(VLLoadingView::Type::Busy); }
 
-    void loadPage(const QString &pageId);
-    void showFailure(VLLoadingView::Type type);
+    void loadPage();
     bool isOnTop() const; // The page goes on running under other screens.
     void follow(const QString &link);
+    void turnTo(const QString &pageId);
     void showCategories();
     void categoriesDidLoad(const VLShopstore &shop);
 
@@ -34,6 +28,5 @@ private:
     QString pageId_; // The last that was asked for.
     std::optional<Records<Storecategorite>> categories_;
     VLShopService service_;
-    const Ref<ui::WebPage> webView_ = make<ui::WebPage>();
-    const Ref<ui::Button> backButton_ = make<ui::Button>(QRectF(0, 20, 44, 44)); // Until a page brings its own.
+    const Ref<PageFrame> webView_ = make<PageFrame>();
 };

@@ -1,6 +1,7 @@
 #include "kit/waiting/covers.h"
 
 #include "core/request/model.h"
+#include "kit/overlays/empty_view.h"
 #include "kit/overlays/loading_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/refreshing/reload_covers.h"
@@ -82,6 +83,15 @@ FailureCover FailureCover::panel(QRectF frame)
         return Action<>(&host.add(make<VLRefreshView>(place, retry)), &ui::View::removeFromSuperview);
     };
     return { .show = show, .waitsItself = true };
+}
+
+FailureCover FailureCover::words(Action<> leave)
+{
+    const auto show = [leave](ui::View &host, const VLModel &, Action<> retry) {
+        VLEmptyView::showFromView(host, {}, "页面加载失败", { "返回", leave }, { "刷新", retry });
+        return Action<>(&host, [&host] { VLEmptyView::closeFromView(host); });
+    };
+    return { show };
 }
 
 void ShownCover::show(const Waiting &waiting, ui::View &host)

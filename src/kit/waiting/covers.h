@@ -29,6 +29,7 @@ struct FailureCover {
     static FailureCover picture(); // The VLLoadingView with "刷新一下". It hides the host.
     static FailureCover line(); // The VLLoadingView with "加载失败，请点击屏幕重试".
     static FailureCover panel(QRectF frame = {}); // A VLRefreshView. Without a frame, from 50 points down.
+    static FailureCover words(Action<> leave); // "页面加载失败" with "返回" and "刷新".
 
     std::function<Action<>(ui::View &host, const VLModel &failure, Action<> retry)> show = {}; // Gives what ends it.
     bool waitsItself = false; // After a tap it stays, with a spinner of its own. Otherwise the Waiting takes its place.

@@ -4,7 +4,10 @@
 #include "base/notices.h"
 #include "base/text.h"
 #include "core/request/identity.h"
+#include "core/request/model.h"
 #include "core/support/links.h"
+#include "kit/dialogs/alert_view.h"
+#include "kit/overlays/loading_view.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
 #include "kit/web/link_check.h"
@@ -70,23 +73,16 @@ void VLOAuth2VC::viewDidLoad()
 {
     view().setBackground(Palette::white);
     fillWith(view(), webView_);
+    webView_->setUp({ .hosts = serviceHosts(), .retry = { this, &VLOAuth2VC::startOver } });
     webView_->setDelegate(this);
     net::Cookies::clear(); // So the service asks who it is, and the account can be switched.
     startOver();
 }
 
-// Going out of sight has stopped the page.
-void VLOAuth2VC::viewDidAppear()
-{
-    if (!hasPage_ && !hasAnswer_ && !webView_->isLoading())
-        startOver();
-}
-
 void VLOAuth2VC::startOver()
 {
-    hasPage_ = hasAnswer_ = false;
+    setAnswered(false);
     webView_->load({ startAddress() });
-    VLLoadingView::showFromView(view());
 }
 
 QString VLOAuth2VC::startAddress() const
@@ -94,49 +90,54 @@ QString VLOAuth2VC::startAddress() const
     return engine_ ? engine_->authorizeAddress() : walletLoginAddress();
 }
 
+// Some services sign people in on another host of theirs.
+QStringList VLOAuth2VC::serviceHosts() const
+{
+    const char *const section = !service_ ? "alipay" : service_ == Weibo::Sina ? "sina" : "tencent";
+    QStringList hosts { VLFunction::hostOf(startAddress()) };
+    for (const Value &host : Configuration::value(QString("outside.%1.hosts").arg(section)).elements())
+        hosts.append(host.text().toLower());
+    return hosts;
+}
+
 bool VLOAuth2VC::shouldLoad(ui::WebPage &page, const QString &url, bool)
 {
-    isAppLink_ = !VLFunction::isWebAddress(url);
     const bool endsWeibo = liesUnder(VLWeiBoEngine::redirectAddress(), url);
     if (!endsWeibo && !liesUnder(loginServerAddress(), url))
         return true;
-    if (!hasAnswer_ && isLinkSentBy({ VLFunction::hostOf(startAddress()) }, page))
-        endsWeibo ? weiboDidRedirect(url) : walletDidRedirect(url);
-    if (!hasPage_ && page.linkSource().way == ui::LinkSource::Way::Redirect) // No page will come.
-        showFailure(VLLoadingView::Type::Busy);
+    if (hasAnswer_)
+        return false;
+    if (!isLinkSentBy(serviceHosts(), page))
+        refuseAnswer();
+    else if (endsWeibo)
+        weiboDidRedirect(url);
+    else
+        walletDidRedirect(url);
     return false;
 }
 
-void VLOAuth2VC::didFinishLoad(ui::WebPage &)
+void VLOAuth2VC::refuseAnswer()
 {
-    hasPage_ = true;
-    if (!hasAnswer_)
+    VLAlertView::callAlert({}, "无法确认这次授权来自您选择的帐号服务，请重试。",
+        { "重试", { this, &VLOAuth2VC::startOver } }, { { "取消" } });
+}
+
+void VLOAuth2VC::setAnswered(bool isAnswered)
+{
+    hasAnswer_ = isAnswered;
+    if (isAnswered) {
+        webView_->conclude();
+        VLLoadingView::showFromView(view());
+    } else {
         VLLoadingView::closeFromView(view());
-}
-
-void VLOAuth2VC::didShowErrorPage(ui::WebPage &page)
-{
-    page.whenDeadEnd({ this, [this] { showFailure(VLLoadingView::Type::Busy); } });
-}
-
-void VLOAuth2VC::didFailLoad(ui::WebPage &)
-{
-    if (!hasPage_ || !isAppLink_)
-        showFailure(VLLoadingView::Type::NoNetwork);
-}
-
-void VLOAuth2VC::showFailure(VLLoadingView::Type type)
-{
-    if (!hasAnswer_)
-        VLLoadingView::showView(view(), type, { this, &VLOAuth2VC::startOver });
+    }
 }
 
 void VLOAuth2VC::weiboDidRedirect(const QString &url)
 {
     if (!engine_)
         return;
-    hasAnswer_ = true;
-    VLLoadingView::showFromView(view());
+    setAnswered(true);
     engine_->getAccessTokenWithCode(redirectParameter(url, "code"), { this, &VLOAuth2VC::responds });
 }
 
@@ -148,12 +149,11 @@ void VLOAuth2VC::walletDidRedirect(const QString &url)
 
 void VLOAuth2VC::responds(bool isAuthorized)
 {
-    hasAnswer_ = false;
-    VLLoadingView::closeFromView(view());
+    setAnswered(false);
     if (!navigationController() || navigationController()->top() != this)
         return;
-    if (!isAuthorized && !std::exchange(hasPage_, false)) // Asking a service that refuses unasked would never end.
-        showFailure(VLLoadingView::Type::Busy);
+    if (!isAuthorized && !webView_->hasPage()) // Asking a service that refuses unasked would never end.
+        webView_->showFailure(VLModel());
     else if (!isAuthorized)
         webView_->reload();
     else if (item_)
@@ -164,8 +164,7 @@ void VLOAuth2VC::responds(bool isAuthorized)
 
 void VLOAuth2VC::logInAs(const char *thirdName, const QString &openId)
 {
-    hasAnswer_ = true;
-    VLLoadingView::showFromView(view());
+    setAnswered(true);
     notify(getThirdLoginTokenNotice, Value::dictionary({ { "third_name", thirdName }, { "openId", openId } }));
 }
 

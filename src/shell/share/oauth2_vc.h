@@ -1,9 +1,8 @@
 #pragma once
 
-#include "kit/overlays/loading_view.h"
+#include "kit/web/page_frame.h"
 #include "shell/current_customer.h"
 #include "shell/share/share_center.h"
-#include "ui/web/web_page.h"
 
 enum class OutsideAccount { Sina = 0, Tencent = 1, Alipay = 2 };
 
@@ -22,15 +21,13 @@ public:
 
 private:
     void viewDidLoad() override;
-    void viewDidAppear() override;
     void viewWillDisappear() override { webView_->stop(); }
     bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
-    void didFinishLoad(ui::WebPage &) override;
-    void didShowErrorPage(ui::WebPage &) override;
-    void didFailLoad(ui::WebPage &) override;
-    void showFailure(VLLoadingView::Type type);
 
     QString startAddress() const;
+    QStringList serviceHosts() const;
+    void setAnswered(bool isAnswered);
+    void refuseAnswer();
     void weiboDidRedirect(const QString &url);
     void walletDidRedirect(const QString &url);
     void responds(bool isAuthorized);
@@ -41,8 +38,6 @@ private:
     const Ref<VLWeiBoEngine> engine_;
     std::optional<SharedItem> item_; // None for a login.
     Weak<ui::ViewController> opener_;
-    bool hasPage_ = false; // The service's page has arrived since it was last asked for.
-    bool isAppLink_ = false; // What the page has asked for last. Such a link always fails.
-    bool hasAnswer_ = false; // The page has had its say.
-    const Ref<ui::WebPage> webView_ = make<ui::WebPage>();
+    bool hasAnswer_ = false; // And waits for what comes of it.
+    const Ref<PageFrame> webView_ = make<PageFrame>();
 };

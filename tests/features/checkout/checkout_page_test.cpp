@@ -177,6 +177,9 @@ TEST_F(CheckoutTest, giftCardsAndBalancePayAsFarAsNeededAndANoteGoesAlong)
     tapInPage("保存留言");
     ASSERT_TRUE(comesToRead("放门口 & a=b"));
     savePicture("checkout-own-money");
+    const QString sums = texts().join(' ').section("商品金额 ", 1);
+    EXPECT_TRUE(sums.startsWith("¥177.00 运费 +¥0.00 礼品卡 -¥160.00 账户余额 -¥17.00 实付款 ¥ 0.00"))
+        << qPrintable(sums);
     tapInPage("提交订单");
 
     ASSERT_TRUE(comesToRead("订单已付款"));
@@ -309,14 +312,6 @@ TEST_F(CheckoutTest, aFailedPageLeavesAWayBackAndARetry)
             shop.on(Page).body(R"({"errorCode":94})");
             checkOutAs("lin");
         },
-        [&] { // Another screen comes before the page.
-            Fault slow = shop.on(Page).hold();
-            checkOutAs("lin");
-            ASSERT_TRUE(eventually([&] { return slow.hits() == 1; }));
-            push(blankScreen("别处"));
-            slow.release();
-            goBack();
-        },
     };
     for (const auto &fail : failures) {
         fail();
@@ -332,6 +327,86 @@ TEST_F(CheckoutTest, aFailedPageLeavesAWayBackAndARetry)
         tapPicture("nav_back");
         EXPECT_FALSE(showsCheckout());
     }
+}
+
+TEST_F(CheckoutTest, aPageThatAnotherScreenHasInterruptedLoadsAgain)
+{
+    Fault slow = shop.on(Page).hold();
+    checkOutAs("lin");
+    ASSERT_TRUE(eventually([&] { return slow.hits() == 1; }));
+    push(blankScreen("别处"));
+    slow.release();
+    goBack();
+    EXPECT_TRUE(comesToReadPart("提交订单"));
+}
+
+TEST_F(CheckoutTest, whoLeavesDuringASubmissionHearsWhereToLook)
+{
+    const std::function<void()> ways[] = {
+        [] { ui::Customer::pressKey(Qt::Key_Escape); },
+        [] {
+            ui::Customer::drag({ 5, 300 }, { 300, 300 });
+        },
+    };
+    for (const auto &leave : ways) {
+        checkOutAs("lin");
+        ASSERT_TRUE(comesToReadPart("提交订单"));
+        leave();
+        ASSERT_TRUE(eventually([] { return !showsCheckout(); }));
+        waitForReplies();
+        EXPECT_TRUE(texts().filter("可能已经提交").isEmpty());
+
+        Fault slow = shop.on("/m/checkout/submit").hold();
+        push(make<H5SettlementViewController>());
+        tapInPage("提交订单");
+        ASSERT_TRUE(eventually([&] { return slow.hits() == 1; }));
+        leave();
+        EXPECT_TRUE(comesToRead("订单可能已经提交，请到“我的订单”查看"));
+        EXPECT_FALSE(showsCheckout());
+        slow.release();
+        skipTime(5);
+    }
+}
+
+// As a shop's page may do that isn't the sample shop's.
+TEST_F(CheckoutTest, anOrderWhosePageIsLostIsNoFailureAndCanBeFound)
+{
+    const qsizetype before = shop.orders("lin").size();
+    checkOutAs("lin");
+    ASSERT_TRUE(comesToReadPart("提交订单"));
+    shop.on("/m/checkout/submit").hangUp();
+    findView<ui::WebPage>()->run(R"js(
+        const form = document.createElement('form');
+        const fields = new URLSearchParams(document.querySelector('main').dataset.caller);
+        fields.append('shown', document.querySelector('[name=shown]').value);
+        fields.forEach((value, name) => {
+            form.append(Object.assign(document.createElement('input'), { name, value }));
+        });
+        document.body.append(Object.assign(form, { method: 'post', action: 'checkout/submit' }));
+        form.submit();
+    )js");
+    ASSERT_TRUE(comesToReadPart("如果您刚才提交了订单"));
+    savePicture("checkout-doubt");
+    EXPECT_EQ(shop.orders("lin").size(), before + 1);
+    tap("查看订单");
+    EXPECT_TRUE(comesToReadPart(idText(shop.orders("lin").last().id)));
+}
+
+TEST_F(CheckoutTest, afterARefusalThePageShowsWhatTheOrderIsNow)
+{
+    checkOutAs("lin");
+    ASSERT_TRUE(comesToRead("¥ 118.00"));
+    shop.withWorld([](World &world) {
+        Customer &lin = *world.findCustomer("lin");
+        ASSERT_EQ(placeOrder(world, lin), QString()); // On another device.
+        lin.cart.lines = { { 1043 } };
+    });
+    tapInPage("提交订单");
+    ASSERT_TRUE(comesToReadPart("订单内容有变化，请核对后再提交"));
+    EXPECT_TRUE(comesToRead("¥ 79.00"));
+    tapInPage("提交订单");
+    EXPECT_TRUE(comesToRead("还需支付"));
+    EXPECT_EQ(shop.orders("lin").last().sum(&Package::payable), 79'00);
 }
 
 TEST_F(CheckoutTest, thePageSharesAndHearsOfTheEnd)

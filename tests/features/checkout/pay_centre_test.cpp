@@ -56,12 +56,12 @@ TEST_F(PayingTest, aFailedPayRequestSaysWhy)
     open("paycenter://" + idText(package().id) + ",0.01");
     EXPECT_TRUE(comesToRead("支付金额与订单不符"));
     savePicture("pay-refused");
-    EXPECT_FALSE(findView<ui::Spinner>());
+    EXPECT_TRUE(eventually([] { return !findView<ui::Spinner>(); }));
 
-    shop.on("paycenter").remove("/pay_url").set("/errorCode", "0");
+    shop.on("paycenter").body(R"({"errorCode":0})");
     tap("重试");
-    EXPECT_TRUE(comesToRead("支付没有完成"));
-    EXPECT_EQ(shop.takeComplaints().size(), 2); // About the amount.
+    EXPECT_TRUE(comesToRead("加载失败，请稍后重试"));
+    EXPECT_EQ(shop.takeComplaints().size(), 1); // About the amount.
 }
 
 TEST_F(PayingTest, aServersErrorInPlaceOfThePayPageCanBeRetried)
@@ -69,8 +69,64 @@ TEST_F(PayingTest, aServersErrorInPlaceOfThePayPageCanBeRetried)
     launch();
     shop.on("/m/pay.php").status(502);
     openPayCentre();
-    tapInPage("重新支付");
+    tap("重试");
     EXPECT_TRUE(comesToRead("还需支付"));
+}
+
+TEST_F(PayingTest, aPaymentWhoseAnswerIsLostIsNoFailureAndTheShopIsAsked)
+{
+    launch();
+    openPayCentre();
+    shop.on("/m/pay_way.php").hangUp();
+    payAtOnceByForm();
+    ASSERT_TRUE(comesToRead("该订单无需支付"));
+    savePicture("pay-needless");
+    EXPECT_TRUE(isPaid());
+    EXPECT_FALSE(reads("支付没有完成"));
+    tap("查看订单");
+    EXPECT_TRUE(comesToReadPart(idText(package().id)));
+}
+
+TEST_F(PayingTest, whileTheShopCannotBeAskedThePaymentStaysOpen)
+{
+    launch();
+    openPayCentre();
+    shop.on("/m/pay_way.php").cut(5);
+    Fault outage = shop.on("paycenter").status(503).always();
+    payAtOnceByForm();
+    ASSERT_TRUE(comesToRead("暂时无法确认，请不要重复付款"));
+    tapInPage("重新确认");
+    waitForReplies();
+    ASSERT_TRUE(comesToRead("暂时无法确认，请不要重复付款"));
+    outage.end();
+    tapInPage("重新确认");
+    EXPECT_TRUE(comesToRead("该订单无需支付"));
+}
+
+TEST_F(PayingTest, aPaymentThatNeverArrivedCanBeMadeAgain)
+{
+    launch();
+    openPayCentre();
+    shop.on("/m/pay_way.php").status(502);
+    payAtOnceByForm();
+    ASSERT_TRUE(eventually([&] { return shop.requests("/m/pay.php").size() == 2; }));
+    ASSERT_TRUE(comesToRead("还需支付"));
+    EXPECT_FALSE(isPaid());
+    tapInPage("演示支付");
+    tapInPage("立即支付");
+    EXPECT_TRUE(comesToRead("支付成功"));
+}
+
+TEST_F(PayingTest, aLinkThatBringsNoPageLeavesThePayPageAlone)
+{
+    launch();
+    openPayCentre();
+    ASSERT_TRUE(comesToRead("还需支付"));
+    findView<ui::WebPage>()->run("location.href = 'tel:4001234'");
+    ASSERT_TRUE(eventually([] { return !device::StandIns::record().isEmpty(); }));
+    waitForReplies();
+    EXPECT_TRUE(reads("还需支付"));
+    EXPECT_EQ(sent("paycenter").size(), 1);
 }
 
 TEST_F(PayingTest, aLapsedLoginIsAskedForBeforeThePayPage)

@@ -9,6 +9,7 @@
 #include "sampleshop/state/world.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
+#include "ui/web/web_page.h"
 
 #include <QFile>
 
@@ -85,6 +86,18 @@ protected:
     qsizetype checkCount() const
     {
         return std::ranges::count_if(sent("paycenter"), [](const sampleshop::Request &each) { return each.has("op"); });
+    }
+
+    // The page's own way needs no new page. Others post the form itself.
+    static void payAtOnceByForm()
+    {
+        ASSERT_TRUE(comesToRead("还需支付"));
+        findView<ui::WebPage>()->run(R"js(
+            const form = document.querySelector('form');
+            form.method = 'post';
+            form.querySelector('[name=app][value=""]').checked = true;
+            form.submit();
+        )js");
     }
 
     static void goToApp(const QString &way)

@@ -163,6 +163,18 @@ TEST_F(DiscoverTest, aStrangerGetsNoActionSigned)
     EXPECT_NE(lastRequest(Site).value("action"), "mine");
 }
 
+TEST_F(DiscoverTest, aFrameThatShowsAPageOfTheShopLeavesTheOthersAlone)
+{
+    openPosts();
+    const QString frame = "<iframe id=inner src=\"%1\"></iframe>";
+    findView<ui::WebPage>()->run(
+        "document.body.insertAdjacentHTML('beforeend', '" + frame.arg(shop.address("/m/read.php?pid=1441")) + "')");
+    ASSERT_TRUE(eventually([&] { return !shop.requests("/m/read.php").isEmpty(); }));
+    waitForReplies();
+    EXPECT_TRUE(reads("下雪天，煮一锅热汤。"));
+    EXPECT_FALSE(lastRequest("/m/read.php").has("user_client"));
+}
+
 TEST_F(DiscoverTest, aFirstPageThatFailsCanBeTriedAgainAndALaterOneSaysSo)
 {
     net::overrideReach(net::Reach::None);

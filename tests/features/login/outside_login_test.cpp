@@ -5,6 +5,7 @@
 #include "shell/login_presenter.h"
 #include "support/local_server.h"
 #include "support/shop_test.h"
+#include "ui/controls/spinner.h"
 #include "ui/screens/navigation_controller.h"
 #include "ui/web/web_page.h"
 
@@ -133,7 +134,7 @@ TEST_F(OutsideLoginTest, norDoesAForeignFrameThatLeadsTheWholePage)
     servePage(Wallet.page, filling + QString("<iframe src='%1'></iframe>").arg(shop.address("/foreign")));
     servePage("/foreign", filling + QString("<a href='%1' target=_top></a>").arg(shop.address(Wallet.answer)));
     choose(Wallet);
-    ASSERT_TRUE(eventually([] { return !findView<VLLoadingView>(); }));
+    ASSERT_TRUE(eventually([] { return !findView<ui::Spinner>(); }));
     expectNobodyAfter([](const AnswerWitness &witness) {
         ASSERT_TRUE(eventually([&] { // A new page drops touches.
             tap(*findView<ui::WebPage>());
@@ -216,6 +217,26 @@ TEST_P(EachOutsideLoginTest, aPageThatDoesNotComeCanBeAskedForAgain)
     EXPECT_TRUE(comesToRead("我的地址簿"));
 }
 
+TEST_F(OutsideLoginTest, anAnswerFromAnotherHostCountsOnceTheConfigurationNamesThat)
+{
+    LocalServer signIn;
+    signIn.on("/sign-in", { pageTrying(shop.address(Wallet.answer)).toUtf8() });
+    servePage(Wallet.page,
+        QString("<a href='%1'>登录</a>").arg(signIn.url("/sign-in").replace("127.0.0.1", "accounts.localhost")));
+    choose(Wallet);
+    tapInPage("登录");
+    tapInPage("去");
+    ASSERT_TRUE(comesToReadPart("无法确认这次授权"));
+    savePicture("login-outside-refused");
+    EXPECT_TRUE(sent("login_third").isEmpty());
+
+    Configuration::overlay(Value::fromJson(R"({ "outside": { "alipay": { "hosts": ["Accounts.localhost"] } } })"));
+    tap("重试");
+    tapInPage("登录");
+    tapInPage("去");
+    EXPECT_TRUE(comesToRead("我的地址簿"));
+}
+
 TEST_F(OutsideLoginTest, aServiceThatRefusesWithoutAPageIsAskedOnce)
 {
     LocalServer service;
@@ -259,7 +280,7 @@ TEST_F(OutsideLoginTest, theShopsRefusalIsShownAndTheSameOrAnotherAccountCanBeTr
     EXPECT_TRUE(comesToRead("系统繁忙"));
     EXPECT_FALSE(VLUIUtils::isLogin());
     skipTime(3);
-    ASSERT_TRUE(eventually([] { return !findView<VLLoadingView>(); }));
+    ASSERT_TRUE(eventually([] { return !findView<ui::Spinner>(); }));
 
     shop.on("login_third").error(7, "还是繁忙");
     tapInPage("允许");

@@ -7,6 +7,7 @@
 #include "features/product/details/try_read_view_controller.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
+#include "ui/controls/progress_bar.h"
 
 namespace {
 

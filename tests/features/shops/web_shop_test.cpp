@@ -1,6 +1,7 @@
 #include "features/shops/web_shop_view_controller.h"
 #include "support/local_server.h"
 #include "support/shop_test.h"
+#include "ui/controls/spinner.h"
 #include "ui/screens/navigation_controller.h"
 
 namespace {
@@ -62,7 +63,7 @@ TEST_F(WebShop, eachKindOfLinkDoesItsPart)
     EXPECT_TRUE(comesToReadPart("刚刚到店"));
     goTo("shop_activity://page_id=2");
     EXPECT_TRUE(comesToReadPart("好价不贵"));
-    EXPECT_TRUE(eventually([] { return !findView<VLLoadingView>(); }));
+    EXPECT_TRUE(eventually([] { return !findView<ui::Spinner>(); }));
 
     goTo("product://pid=1601&from=shop.php");
     EXPECT_TRUE(comesToReadPart("北欧实木台灯"));
@@ -101,7 +102,7 @@ TEST_F(WebShop, aFailedFirstPageOffersARetryAndAWayBack)
     open("shop://id=2004&show_type_sp=0");
     tap("刷新一下");
     EXPECT_TRUE(comesToReadPart("店长推荐"));
-    EXPECT_TRUE(eventually([] { return !findView<VLLoadingView>(); }));
+    EXPECT_TRUE(eventually([] { return !findView<ui::Spinner>(); }));
 }
 
 TEST_F(WebShop, aRedirectOutOfTheShopEndsTheWaiting)
@@ -113,7 +114,7 @@ TEST_F(WebShop, aRedirectOutOfTheShopEndsTheWaiting)
     ASSERT_TRUE(comesToReadPart("北欧实木台灯"));
     waitForReplies();
     goBack();
-    EXPECT_TRUE(eventually([] { return !findView<VLLoadingView>(); }));
+    EXPECT_TRUE(eventually([] { return !findView<ui::Spinner>(); }));
 }
 
 TEST_F(WebShop, aPageUnderAnotherScreenOpensNothing)

@@ -1,4 +1,3 @@
-#include "core/support/views.h"
 #include "kit/overlays/overlay_test.h"
 #include "kit/web/web_view.h"
 #include "kit/web/web_view_controller.h"
@@ -48,9 +47,8 @@ TEST_F(WebView, offersARetryOnlyWhileItHasNoPage)
     ASSERT_TRUE(eventually([] { return reads("帮助中心") && !reads("刷新一下"); }));
 
     server.on("/more", { .delivery = LocalServer::Delivery::HungUp });
-    view.showWebforURL(server.url("/more"));
-    const auto spinner = VLFunction::findAllSpecifyViewByClass<ui::Spinner>(view).last();
-    ASSERT_TRUE(eventually([&] { return !server.requests("/more").isEmpty() && !spinner->isSpinning(); }));
-    settle();
+    view.page().run("location.href = '/more'");
+    ASSERT_TRUE(eventually([] { return reads("页面加载失败"); }));
+    EXPECT_TRUE(reads("帮助中心"));
     EXPECT_FALSE(reads("刷新一下"));
 }

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "kit/web/page_frame.h"
 #include "services/content/cms_service.h"
 #include "shell/current_customer.h"
 #include "shell/loading/loader.h"
 #include "ui/screens/view_controller.h"
-#include "ui/web/web_page.h"
 
 // A CMS page whose components carry HTML. Its links to anything but the web are the client's own.
 class CMSHtmlViewController : public ui::ViewController, public ForAnybody, public ui::WebDelegate {
@@ -25,5 +25,5 @@ private:
     const QString pageID_;
     VLCmsService cmsService_;
     Loader loader_ { this, &CMSHtmlViewController::requestPage };
-    const Ref<ui::WebPage> webView_ = make<ui::WebPage>();
+    const Ref<PageFrame> webView_ = make<PageFrame>();
 };

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "kit/web/page_frame.h"
 #include "shell/current_customer.h"
 #include "ui/screens/view_controller.h"
-#include "ui/web/web_page.h"
 
 // The terms that a new customer accepts. It is presented in a navigation controller, and leads nowhere.
 class VLRegRulesWebVC : public ui::ViewController, public ForAnybody, public ui::WebDelegate {
@@ -16,5 +16,5 @@ private:
     bool shouldLoad(ui::WebPage &, const QString &url, bool) override { return !url.startsWith("http"); }
 
     const Rules rules_;
-    const Ref<ui::WebPage> webView_ = make<ui::WebPage>();
+    const Ref<PageFrame> webView_ = make<PageFrame>();
 };

@@ -33,23 +33,7 @@ bool LottertichketViewController::shouldLoad(ui::WebPage &page, const QString &u
     isOwnLoad_ = way == Way::Program || (isOwnLoad_ && way == Way::Redirect);
     if (isOwnLoad_)
         partnerHosts_.append(VLFunction::hostOf(url));
-    isFetchingPage_ = VLFunction::isWebAddress(url);
     return true;
-}
-
-// A page of somebody else doesn't know the link that leads back.
-void LottertichketViewController::didFinishLoad(ui::WebPage &page)
-{
-    BusyWhileLoading::didFinishLoad(page);
-    isOwnLoad_ = false;
-    page_.showBackButton(!VLFunction::isWebAddressOn(partnerHosts_, page.url()));
-}
-
-void LottertichketViewController::didFailLoad(ui::WebPage &page)
-{
-    BusyWhileLoading::didFailLoad(page);
-    if (isFetchingPage_)
-        page_.showFailure();
 }
 
 bool LottertichketViewController::isBetUnderWay() const

@@ -5,7 +5,7 @@
 #include "shell/loading/sending.h"
 
 // The partner's page for choosing numbers. It hands over a bet as a link, which this screen makes an order.
-class LottertichketViewController : public ui::ViewController, public BusyWhileLoading {
+class LottertichketViewController : public ui::ViewController, public ui::WebDelegate {
 public:
     LottertichketViewController();
 
@@ -14,9 +14,7 @@ private:
     void viewWillAppear() override { setBarHidden(true, ui::Animated::Yes); }
 
     bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
-    void didFinishLoad(ui::WebPage &page) override;
-    void didFailLoad(ui::WebPage &page) override;
-    void didShowErrorPage(ui::WebPage &) override { page_.showFailure(); }
+    void didFinishLoad(ui::WebPage &) override { isOwnLoad_ = false; }
 
     // The steps of a bet. Each hands it on, so that nothing that the page does meanwhile can change it.
     bool isBetUnderWay() const;
@@ -36,5 +34,4 @@ private:
     Weak<ui::ViewController> form_;
     bool isLoggingIn_ = false;
     bool isOrdered_ = false;
-    bool isFetchingPage_ = false; // And not following a link that no page can be had for.
 };

@@ -1,0 +1,181 @@
+#include "features/checkout/pay_center_view_controller.h"
+#include "sampleshop/state/world.h"
+#include "shell/screens.h"
+#include "shell/share/oauth2_vc.h"
+#include "support/local_server.h"
+#include "support/shop_test.h"
+#include "support/web_processes.h"
+#include "ui/screens/navigation_controller.h"
+#include "ui/web/web_page.h"
+
+using namespace sampleshop;
+
+namespace {
+
+// A screen that is a web page, and what its page does to it. Whatever that is, Esc leads out of the screen, and a retry
+// leads back to the page once the server is well.
+struct WebScreen {
+    const char *name;
+    const char *link; // Or an unlinked screen. Empty: see WebScreens::enter().
+    const char *page; // Its path at the sample shop.
+    const char *words; // Of the page when it is well.
+    bool opensOthersPages = false; // In a screen of their own.
+};
+
+void PrintTo(const WebScreen &screen, std::ostream *out)
+{
+    *out << screen.name;
+}
+
+const WebScreen WebScreenCases[] = {
+    { "checkout", "", "/m/checkout.php", "提交订单" },
+    { "payCentre", "", "/m/pay.php", "还需支付" },
+    { "discover", "iwant://", "/m/iwant.php", "下雪天，煮一锅热汤。" },
+    { "lottery", "lottery://actionid=2", "/lottery/home.html", "大乐透" },
+    { "betting", "betting", "/lottery/bet.html", "红球，选 6 个" },
+    { "ticket", "ticket://page_id=3601|5", "/m/ticket.php", "中奖了怎么办？", true },
+    { "shop", "shop://id=2004", "/m/shop.php", "店长推荐", true },
+    { "login", "login://", "/account/login.html", "微信登录" },
+    { "outsideAccount", "", "/sina/oauth2/authorize", "允许" },
+    { "anyPage", "", "/m/read.php", "试读到此结束" },
+};
+
+class WebScreens : public UnlaunchedShopTest, public testing::WithParamInterface<WebScreen> {
+protected:
+    void SetUp() override
+    {
+        UnlaunchedShopTest::SetUp();
+        shop.useWebLogin(is("login"));
+        if (!is("login"))
+            logIn("lin");
+        shop.fillCart("lin", { { 104201 } });
+        launch();
+    }
+
+    bool is(const char *name) const { return qstrcmp(GetParam().name, name) == 0; }
+    Fault onPage() { return shop.on(GetParam().page); }
+    bool isWell() const { return !texts().filter(GetParam().words).isEmpty(); }
+
+    void enter()
+    {
+        const QString link = GetParam().link;
+        if (is("checkout"))
+            push(screens().settlement({}));
+        else if (is("payCentre"))
+            payForNewOrder();
+        else if (is("outsideAccount"))
+            push(make<VLOAuth2VC>(OutsideAccount::Sina));
+        else if (is("anyPage"))
+            open(shop.address("/m/read.php?pid=1441"));
+        else
+            link.contains("://") ? open(link) : show(link);
+    }
+
+    void payForNewOrder()
+    {
+        shop.withWorld([](World &world) {
+            Customer &lin = *world.findCustomer("lin");
+            lin.cart.lines = { { 104201 } };
+            lin.settlement.isPlaced = false;
+            ASSERT_EQ(placeOrder(world, lin), QString());
+        });
+        const Package package = shop.orders("lin").last().packages.first();
+        push(make<PayCenterViewController>(QList<OrderAmount> { { idText(package.id), yuanText(package.payable()) } }));
+    }
+
+    static QString retryButton()
+    {
+        for (const char *words : { "刷新一下", "刷新", "重试" }) {
+            if (reads(words))
+                return words;
+        }
+        return {};
+    }
+
+    static QString troubleName()
+    {
+        return QString(testing::UnitTest::GetInstance()->current_test_info()->name()).section('/', 0, 0);
+    }
+
+    static testing::AssertionResult comesToOfferARetry()
+    {
+        const auto look = [] {
+            skipTime(0.5);
+            return !retryButton().isEmpty();
+        };
+        return eventually(look) ? testing::AssertionSuccess()
+                                : testing::AssertionFailure() << qPrintable(texts().join(" | "));
+    }
+
+    void expectAWayOutAndBack(const std::function<Fault()> &spoil, const std::function<void()> &then = {})
+    {
+        for (const bool leaves : { true, false }) {
+            Fault misfortune = spoil();
+            enter();
+            if (then)
+                then();
+            ASSERT_TRUE(comesToOfferARetry());
+            savePicture("web-" + troubleName() + '-' + GetParam().name);
+            misfortune.end();
+            if (!leaves) {
+                tap(retryButton());
+                EXPECT_TRUE(eventually([this] { return isWell(); })) << qPrintable(texts().join(" | "));
+                EXPECT_TRUE(eventually([] { return retryButton().isEmpty(); }));
+            }
+            expectEscToLeadOut();
+        }
+    }
+
+    static void expectEscToLeadOut()
+    {
+        ui::Customer::pressKey(Qt::Key_Escape);
+        EXPECT_TRUE(eventually([] {
+            skipAnimations();
+            return !findView<ui::WebPage>();
+        }));
+    }
+};
+
+}
+
+TEST_P(WebScreens, anErrorInPlaceOfThePage)
+{
+    expectAWayOutAndBack([this] { return onPage().status(503).always(); });
+}
+
+TEST_P(WebScreens, aStrangersPageInItsPlace)
+{
+    LocalServer hotel;
+    hotel.on("/welcome", { "<p>酒店网络</p><form><input><button>登录</button></form>" });
+    const QByteArray address = hotel.url("/welcome").replace("127.0.0.1", "hotel.localhost").toUtf8();
+    const auto divert
+        = [&] { return onPage().body("<script>location = '" + address + "'</script>", "text/html").always(); };
+    if (is("anyPage")) { // Nobody is a stranger here.
+        divert();
+        enter();
+        ASSERT_TRUE(comesToRead("酒店网络"));
+        return expectEscToLeadOut();
+    }
+    expectAWayOutAndBack(divert, [] {
+        ASSERT_TRUE(comesToRead("酒店网络"));
+        if (GetParam().opensOthersPages)
+            goBack();
+    });
+}
+
+TEST_P(WebScreens, aScriptThatDoesNotEnd)
+{
+    expectAWayOutAndBack([this] { return onPage().body("<script>for (;;);</script>", "text/html").always(); });
+}
+
+TEST_P(WebScreens, aProcessThatEnds)
+{
+    expectAWayOutAndBack([this] { return shop.on("/nowhere").status(503); },
+        [this] {
+            ASSERT_TRUE(eventually([this] { return isWell(); }));
+            endPageProcesses();
+        });
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    , WebScreens, testing::ValuesIn(WebScreenCases), [](const auto &screen) { return screen.param.name; });
