@@ -141,8 +141,7 @@ void PageFrame::conclude()
 
 void PageFrame::retry()
 {
-    if (!options_.failure.waitsItself)
-        cover_.end();
+    cover_.end(); // Its ground stays until the new page begins.
     options_.retry ? options_.retry() : begin(load_);
 }
 
