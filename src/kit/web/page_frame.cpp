@@ -134,6 +134,12 @@ void PageFrame::begin(std::function<void()> load)
     load_();
 }
 
+void PageFrame::showFailure(const VLModel &failure)
+{
+    stop(); // A page that still comes is not the one that was meant.
+    cover(failure);
+}
+
 void PageFrame::conclude()
 {
     isConcluded_ = true;
@@ -203,7 +209,7 @@ void PageFrame::didFinishLoad(ui::WebPage &page)
 
 void PageFrame::pageDidBreak(bool mayHaveSent)
 {
-    showFailure(failureWith(ErrorCode::Unreadable));
+    cover(failureWith(ErrorCode::Unreadable));
     if (mayHaveSent)
         options_.doubt();
 }
@@ -213,8 +219,7 @@ void PageFrame::didShowErrorPage(ui::WebPage &page)
     isAtHome_ = false;
     if (hadPage_)
         options_.doubt();
-    page.whenDeadEnd(
-        { this, [this] { showFailure(failureWith(ErrorCode::Unreadable)); } }, { this, &PageFrame::showHeader });
+    page.whenDeadEnd({ this, [this] { cover(failureWith(ErrorCode::Unreadable)); } }, { this, &PageFrame::showHeader });
 }
 
 // A page that was there stays, also when a link has led to no page at all.
@@ -225,7 +230,7 @@ void PageFrame::didFailLoad(ui::WebPage &page)
     if (page.isLoading() || isConcluded_)
         return;
     if (!hasPage_)
-        showFailure(failureWith(ErrorCode::NoNetwork));
+        cover(failureWith(ErrorCode::NoNetwork));
     else if (asksForPage_)
         options_.doubt ? options_.doubt() : VLToast::showToast("页面加载失败");
 }
@@ -260,7 +265,7 @@ void PageFrame::setWaiting(bool isWaiting)
     }
 }
 
-void PageFrame::showFailure(const VLModel &failure)
+void PageFrame::cover(const VLModel &failure)
 {
     constexpr double RoomForPicture = 300;
     bar_->setAlpha(0);

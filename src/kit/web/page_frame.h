@@ -65,6 +65,7 @@ private:
     void redirectDidEnd();
     void pageDidBreak(bool mayHaveSent);
     void setWaiting(bool isWaiting);
+    void cover(const VLModel &failure);
     void reveal();
     void uncover();
     void showHeader();

@@ -118,8 +118,8 @@ bool VLOAuth2VC::shouldLoad(ui::WebPage &page, const QString &url, bool)
 
 void VLOAuth2VC::refuseAnswer()
 {
-    VLAlertView::callAlert({}, "无法确认这次授权来自您选择的帐号服务，请重试。",
-        { "重试", { this, &VLOAuth2VC::startOver } }, { { "取消" } });
+    VLAlertView::callAlert(
+        {}, "无法确认授权来自该帐号服务，请重试", { "重试", { this, &VLOAuth2VC::startOver } }, { { "取消" } });
 }
 
 void VLOAuth2VC::setAnswered(bool isAnswered)

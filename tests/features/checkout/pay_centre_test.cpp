@@ -80,7 +80,9 @@ TEST_F(PayingTest, aPaymentWhoseAnswerIsLostIsNoFailureAndTheShopIsAsked)
     shop.on("/m/pay_way.php").hangUp();
     payAtOnceByForm();
     ASSERT_TRUE(comesToRead("该订单无需支付"));
+    waitForReplies();
     savePicture("pay-needless");
+    EXPECT_TRUE(reads("该订单无需支付"));
     EXPECT_TRUE(isPaid());
     EXPECT_FALSE(reads("支付没有完成"));
     tap("查看订单");

@@ -226,7 +226,7 @@ TEST_F(OutsideLoginTest, anAnswerFromAnotherHostCountsOnceTheConfigurationNamesT
     choose(Wallet);
     tapInPage("登录");
     tapInPage("去");
-    ASSERT_TRUE(comesToReadPart("无法确认这次授权"));
+    ASSERT_TRUE(comesToReadPart("无法确认授权"));
     savePicture("login-outside-refused");
     EXPECT_TRUE(sent("login_third").isEmpty());
 
