@@ -337,7 +337,7 @@ void WebPage::offerChoices(const QString &json)
 void WebPage::findPlaceOf(Keys::Role role, Action<std::optional<QPointF>> found)
 {
     if (url().isEmpty())
-        return found({}); // The engine wouldn't answer.
+        return found({});
     const QString selector = role == Keys::Role::Field ? "input:read-write, textarea:read-write"
         : role == Keys::Role::Cancel                   ? "[aria-keyshortcuts~=Escape]"
                                                        : "[aria-keyshortcuts~=Enter]";

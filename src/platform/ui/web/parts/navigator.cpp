@@ -164,7 +164,14 @@ void Navigator::didUse()
 {
     wasUsed_ = true;
     engine_->allowInterruptions();
-    pulse_.check();
+    checkPulse();
+}
+
+// Before the first document there is nobody to answer.
+void Navigator::checkPulse()
+{
+    if (!url().isEmpty())
+        pulse_.check();
 }
 
 bool Navigator::wasJustTapped() const

@@ -34,7 +34,7 @@ public:
     void didUse(); // The customer has done something in the page.
     bool wasUsed() const { return wasUsed_; }
     bool wasJustTapped() const;
-    void checkPulse() { pulse_.check(); }
+    void checkPulse();
 
 private:
     enum class Phase { Idle, Requested, Arriving }; // Arriving: the new document has taken the old one's place.
