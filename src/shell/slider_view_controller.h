@@ -11,12 +11,12 @@ public:
 
     VLSliderViewController();
 
-    ui::ViewController *frontViewController() const { return front_.screen.get(); }
+    ui::ViewController *frontViewController() const { return front_.screen.get(); } // Spare.
     void setFrontViewController(const Ref<ui::ViewController> &screen) { fill(front_, screen); }
     void setLeftRearViewController(const Ref<ui::ViewController> &screen) { fill(left_, screen); }
-    void setRightRearViewController(const Ref<ui::ViewController> &screen) { fill(right_, screen); }
-    void setLeftRearWidth(double width);
-    void setRightRearWidth(double width) { right_.view->setWidth(width); }
+    void setRightRearViewController(const Ref<ui::ViewController> &screen) { fill(right_, screen); } // Spare.
+    void setLeftRearWidth(double width); // Spare.
+    void setRightRearWidth(double width) { right_.view->setWidth(width); } // Spare.
 
     State currentState() const { return state_; }
     void setCurrentState(State state, ui::Animated animated = ui::Animated::No);

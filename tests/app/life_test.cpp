@@ -44,7 +44,7 @@ TEST_F(LaunchTest, theBadgeCountsTheCartAndWhatLinksAdd)
         open(link);
         waitForReplies();
     }
-    EXPECT_EQ(badge(), "3");
+    EXPECT_TRUE(eventually([] { return badge() == "3"; }));
 }
 
 TEST_F(LaunchTest, whatAKilledRunHasLeftGoes)

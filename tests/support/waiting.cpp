@@ -4,10 +4,25 @@
 #include <QDeadlineTimer>
 #include <QThread>
 
+static double &patienceNow()
+{
+    static double seconds = qEnvironmentVariable("VELORA_PATIENCE", "30").toDouble();
+    return seconds;
+}
+
 double patience()
 {
-    const double wanted = qEnvironmentVariable("VELORA_PATIENCE").toDouble();
-    return wanted > 0 ? wanted : 30;
+    return patienceNow();
+}
+
+Impatience::Impatience(double seconds)
+{
+    patienceNow() = seconds;
+}
+
+Impatience::~Impatience()
+{
+    patienceNow() = usual_;
 }
 
 bool eventually(const std::function<bool()> &condition, double seconds)

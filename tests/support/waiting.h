@@ -6,6 +6,16 @@
 // that is meant to fail say so soon.
 double patience();
 
+// Another patience, as long as it lives: for what isn't meant to come.
+class Impatience {
+public:
+    explicit Impatience(double seconds);
+    ~Impatience();
+
+private:
+    const double usual_ = patience();
+};
+
 // Lets the program run until the condition holds. False if it never does.
 [[nodiscard]] bool eventually(const std::function<bool()> &condition, double seconds = patience());
 

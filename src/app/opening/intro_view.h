@@ -17,7 +17,7 @@ private:
 class VLPageControl : public ui::View {
 public:
     explicit VLPageControl(QRectF frame);
-    void fixControlPosition(const ui::ScrollView &pager);
+    void fixControlPosition(const ui::ScrollView &pager); // Spare.
 
 private:
     const Ref<ui::View> bar_;

@@ -14,12 +14,13 @@ public:
     void setImageURLWithIndicator(const QString &url); // With a spinner until it comes.
 
     void setCategoryImagePath(const QString &url); // Always downloads, behind the categories' placeholder.
-    void downloadImage(const QString &url); // Always downloads.
+    void downloadImage(const QString &url); // Spare. Always downloads.
     const QString &imgSrc() const { return imgSrc_; } // The address last asked for.
 
     void setImage(const ui::Image &image) override; // Also ends a download: set placeholders before the address.
     void setAnimatedUpdate(bool fades) { animatedUpdate_ = fades; } // Each new picture fades in.
-    void setDefaultImage(const Ref<ui::View> &cover) { defaultImage_ = cover; } // Removed at the next setImage().
+    // Spare. Removed at the next setImage().
+    void setDefaultImage(const Ref<ui::View> &cover) { defaultImage_ = cover; }
 
 private:
     void load(const QString &url, const ImageLoading &loading);

@@ -13,6 +13,6 @@ void deleteCacheUrlImage(const QString &url);
 // As JPEG. A name with a "/" is ignored.
 void cacheLocalImage(const QString &name, const graphics::Image &image);
 graphics::Image cachedLocalImage(const QString &name);
-void deleteCacheLocalImage(const QString &name);
+void deleteCacheLocalImage(const QString &name); // Spare.
 
 }

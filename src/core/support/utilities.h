@@ -13,6 +13,6 @@ QString replaceBigImageToSmall(const QString &url);
 QString promotionTextForType(const QString &type); // Null for an unknown type.
 
 QString gen_cart_id(); // The time and three random digits.
-QStringList sortArray(QStringList numbers); // Rising, by their values.
+QStringList sortArray(QStringList numbers); // Spare. Rising, by their values.
 
 }

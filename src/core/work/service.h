@@ -58,8 +58,8 @@ public:
 
     // Makes a handler known, and gives its type. On any thread.
     static QString typeForClass(const QString &className, const QString &operation, Handler handler);
-    static QString classFromServiceType(const QString &type) { return type.section('.', 0, 0); }
-    static QString selectorFromServiceType(const QString &type) { return type.section('.', -1); }
+    static QString classFromServiceType(const QString &type) { return type.section('.', 0, 0); } // Spare.
+    static QString selectorFromServiceType(const QString &type) { return type.section('.', -1); } // Spare.
 
     static VLService startSyncService(const QString &type, const Value &parameters); // On the caller's thread.
 
@@ -95,7 +95,7 @@ public:
     static VLServiceCenter &defaultCenter() { return singleInstance<VLServiceCenter>(); }
 
     void addResponder(const VLServiceCompletion &completion, const QString &type); // For as long as its target lives.
-    void removeComplection(const VLServiceCompletion &completion, const QString &type);
+    void removeComplection(const VLServiceCompletion &completion, const QString &type); // Spare.
 
     // In the type that is asked for, "*" and "?" are wildcards.
     QList<VLServiceCompletion> completionsFor(const QString &type) const;

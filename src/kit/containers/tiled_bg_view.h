@@ -10,7 +10,7 @@ public:
     {
     }
 
-    void setTiledImg(const ui::Image &image);
+    void setTiledImg(const ui::Image &image); // Spare.
 
 private:
     void paint(QPainter &painter, QSizeF size) override;

@@ -12,14 +12,14 @@ public:
 
     QList<Ref<ViewController>> viewControllers() const { return stack_; } // The root first.
     ViewController *rootViewCtrlor() const { return stack_.value(0).get(); }
-    ViewController *visibleViewCtrlor() const { return stack_.value(stack_.size() - 1).get(); }
+    ViewController *visibleViewCtrlor() const { return stack_.value(stack_.size() - 1).get(); } // Spare.
 
     void presentViewController(const Ref<ViewController> &screen, DealMethod dealMethod = DealMethod::Keep);
     void dismissTopViewController() { dismissDownTo(stack_.size() - 1); }
     void dismissToRootViewController() { dismissDownTo(1); }
 
-    void fixUpNavFrame(QRectF frame); // It also becomes white.
-    void moveWithOffset(QPointF offset, ui::Animated animated);
+    void fixUpNavFrame(QRectF frame); // Spare. It also becomes white.
+    void moveWithOffset(QPointF offset, ui::Animated animated); // Spare.
 
 private:
     void loadView() override;

@@ -18,7 +18,7 @@ class VLBrandView : public ui::View, public VLURLImageViewDelegate {
 public:
     VLBrandView(QRectF frame, BrandBand::Position position, Action<> tapped = {});
 
-    void setBrandURL(const QString &url);
+    void setBrandURL(const QString &url); // Spare.
     void setBrand(const ui::Image &image); // None: as at first.
     VLURLImageView &brandView() const { return *brandView_; }
 

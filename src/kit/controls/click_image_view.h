@@ -16,7 +16,7 @@ public:
 
     // For the owner.
     int type() const { return type_; }
-    void setType(int type) { type_ = type; }
+    void setType(int type) { type_ = type; } // Spare.
     const QString &img() const { return img_; } // The address of the large picture.
     void setImg(const QString &url) { img_ = url; }
 

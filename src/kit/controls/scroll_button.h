@@ -45,16 +45,16 @@ public:
 
     void setDelegate(Weak<VLScrollButtonDelegate> delegate) { delegate_ = std::move(delegate); }
     void setSelectionSyle(SelectionStyle style) { selectionSyle_ = style; }
-    void setScrollButtonFrame(QRectF frame);
+    void setScrollButtonFrame(QRectF frame); // Spare.
     ui::ScrollView &scrollView() const { return *scrollView_; }
 
     void addButtonsForItems(const QList<Item> &items, const Layout &layout); // Earlier buttons stay where they are.
 
     int selectedIndex() const { return selectedIndex_; } // −1 for none.
     void chooseButtonForIndex(int index, Report report);
-    void clearChoose() { chooseButtonForIndex(-1, Report::No); }
+    void clearChoose() { chooseButtonForIndex(-1, Report::No); } // Spare.
 
-    void moveButtonsToLeft() { moveBy(-btnParams_.btn_move_offset); }
+    void moveButtonsToLeft() { moveBy(-btnParams_.btn_move_offset); } // Spare.
     void moveButtonsToRight() { moveBy(btnParams_.btn_move_offset); }
 
 private:

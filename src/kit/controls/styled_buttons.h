@@ -20,6 +20,7 @@ Ref<ui::Button> orangeNaviButtonForTitle(const QString &title, Tapped tapped);
 Ref<ui::Button> orangeNaviButtonForImage(const ui::Image &image, Tapped tapped);
 
 // These have no frame yet.
+// Spare.
 Ref<ui::Button> getButton(const ui::Image &image, const ui::Image &highlightedImage, int leftCap = 12, int topCap = 9);
 Ref<ui::Button> orangeDefaultButton(Tapped tapped);
 Ref<ui::Button> bigOrangeButtonForTitle(const QString &title, Tapped tapped);

@@ -7,7 +7,7 @@ class StrikeThroughLabel : public ui::Label {
 public:
     using Label::Label;
 
-    bool strikeThroughEnabled() const { return strikeThroughEnabled_; }
+    bool strikeThroughEnabled() const { return strikeThroughEnabled_; } // Spare.
     void setStrikeThroughEnabled(bool enabled);
 
 private:

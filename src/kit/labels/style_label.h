@@ -14,7 +14,7 @@ public:
     explicit VLStyleLabel(QRectF frame = {}, Qt::Alignment alignment = Qt::AlignLeft);
 
     void setTextParams(const QList<Run> &runs);
-    void setTextAlignment(Qt::Alignment alignment);
+    void setTextAlignment(Qt::Alignment alignment); // Spare.
 
     QString text() const { return line_->text(); }
     QRectF textFrame() const { return line_->frame(); }

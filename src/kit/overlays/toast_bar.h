@@ -11,7 +11,7 @@ public:
 
     VLToastBar(Type type, const QString &text);
 
-    ui::ImageView *imageView() const { return imageView_.get(); } // Of the last three types. Blank at first.
+    ui::ImageView *imageView() const { return imageView_.get(); } // Spare. Of the last three types. Blank at first.
 
 private:
     Ref<ui::ImageView> imageView_;

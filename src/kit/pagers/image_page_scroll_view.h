@@ -35,7 +35,8 @@ public:
     void setDelegate(Weak<VLImagePageScrollViewDelegate> delegate) { delegate_ = std::move(delegate); }
     void setRoundRectEnabled(bool enabled);
     void setTapEnabled(bool enabled) { tap_->setEnabled(enabled); }
-    void setIgnoreMemory(bool keeps) { ignoreMemory_ = keeps; } // All pages are built at once, and stay. On at first.
+    // Spare. All pages are built at once, and stay. On at first.
+    void setIgnoreMemory(bool keeps) { ignoreMemory_ = keeps; }
     void setAutoPlayTimeInterval(double seconds); // 0 stops it; any other counts from the next refresh.
 
     // An empty list leaves the old pages. What is no web address is the path of a file in the client's own folders.

@@ -12,7 +12,7 @@ public:
     explicit VLImageScrollView(QRectF frame, Tapped tapped = {});
 
     // These two count from the next refresh.
-    void setImageSize(QSizeF size) { imageSize_ = size; } // At first squares as high as the view.
+    void setImageSize(QSizeF size) { imageSize_ = size; } // Spare. At first squares as high as the view.
     void setBSelectEffect(bool darkens) { bSelectEffect_ = darkens; }
 
     void refreshImagesForURLs(const QStringList &urls);

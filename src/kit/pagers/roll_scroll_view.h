@@ -52,7 +52,7 @@ public:
 
     void setDelegate(Weak<VLRollScrollViewDelegate> delegate) { delegate_ = std::move(delegate); }
     void setOptions(const Options &options) { options_ = options; }
-    void setAnchorOffset(double offset); // From the top; at first the middle.
+    void setAnchorOffset(double offset); // Spare. From the top; at first the middle.
     void setRoundRectEnabled(bool enabled);
     void setAutoPlayTimeInterval(double seconds); // 0 stops it; any other counts from the next refresh.
 

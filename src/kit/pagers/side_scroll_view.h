@@ -19,8 +19,8 @@ public:
     VLSideScrollView(QRectF frame, Type type);
 
     void populateSideScrollViewWithItems(const QList<VLSideScrollViewItem> &items); // In place of the old ones.
-    void scrollToLeftmost();
-    void scrollToItemAtIndex(int index); // Brings what follows the item into sight.
+    void scrollToLeftmost(); // Spare.
+    void scrollToItemAtIndex(int index); // Spare. Brings what follows the item into sight.
 
 private:
     double side() const { return type_ == Type::Small ? 50 : 67; }

@@ -12,7 +12,7 @@ public:
 
     VLTMoreFooterView(double width, Action<> tapped);
 
-    ui::Button &backGroundButton() { return *backGroundButton_; }
+    ui::Button &backGroundButton() { return *backGroundButton_; } // Spare.
     void startWaiting();
     void stopWaiting();
 

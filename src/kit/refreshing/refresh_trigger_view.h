@@ -11,7 +11,7 @@ public:
     VLRefreshTriggerView();
 
     void setDateText(const QString &text);
-    void setDateKey(const QString &key) { dateKey_ = key; } // Of the user default that is shown after each pull.
+    void setDateKey(const QString &key) { dateKey_ = key; } // Spare. Of the user default that is shown after each pull.
     void setFestivalMode(bool isFestive); // White texts.
 
 private:

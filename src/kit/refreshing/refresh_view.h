@@ -13,10 +13,10 @@ public:
     ~RefreshView() override;
 
     void setNormalString(const QString &text);
-    void setReleaseToRefreshString(const QString &text);
-    void setLoadingString(const QString &text);
+    void setReleaseToRefreshString(const QString &text); // Spare.
+    void setLoadingString(const QString &text); // Spare.
     void setTextColor(QColor color); // Also of the rings.
-    void setSloganHidden(bool hidden);
+    void setSloganHidden(bool hidden); // Spare.
 
 private:
     class Ring;

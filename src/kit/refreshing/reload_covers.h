@@ -9,7 +9,7 @@ public:
     VLRefreshView(QRectF frame, Action<> retry);
 
     void reloadListAndImageListViewData() { indicatorview_->start(); }
-    void stopIndicatorOnMoreButton() { indicatorview_->stop(); }
+    void stopIndicatorOnMoreButton() { indicatorview_->stop(); } // Spare.
     bool isWaiting() const { return indicatorview_->isSpinning(); }
 
 private:
@@ -21,7 +21,7 @@ class VLTRefreshCoverView : public ui::View {
 public:
     VLTRefreshCoverView(QRectF frame, Action<> tapped);
 
-    ui::Label &placeHolderLabel() { return *placeHolderLabel_; }
+    ui::Label &placeHolderLabel() { return *placeHolderLabel_; } // Spare.
     ui::Label &waitingLabel() { return *waitingLabel_; } // Beside the spinner. Empty at first.
     void startWaiting();
     void stopWaiting();

@@ -26,11 +26,11 @@ public:
 
     ui::TableView &tableView() const { return *tableView_; }
     void setDelegate(Weak<VLTableViewDelegate> delegate) { delegate_ = std::move(delegate); }
-    void setMoreOffset(int rows) { moreOffset_ = rows; } // 4 at first. A shorter list never asks for more.
+    void setMoreOffset(int rows) { moreOffset_ = rows; } // Spare. 4 at first. A shorter list never asks for more.
 
     // These two count from the next refresh.
     void setHeader(const End &header) { header_ = header; }
-    void setFooter(const End &footer) { footer_ = footer; }
+    void setFooter(const End &footer) { footer_ = footer; } // Spare.
 
     void refreshTableForData(const QList<TableRow> &rows);
     void selectIndex(int row, ui::Animated animated); // And scrolls it to the middle.

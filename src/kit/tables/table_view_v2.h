@@ -67,7 +67,7 @@ public:
     {
         appendRows(TableRow::listOf<Cell>(list, tapped), section);
     }
-    void insertData(const TableRow &row, ui::IndexPath path);
+    void insertData(const TableRow &row, ui::IndexPath path); // Spare.
     void insertDataArray(const QList<TableRow> &rows, ui::IndexPath below);
     void deleteDataArrayByIndexPaths(const QList<ui::IndexPath> &paths);
     template <class Data>
@@ -81,10 +81,10 @@ public:
 
     void setSectionHeights(int section, double headerHeight, double footerHeight); // A view's own height wins.
     void setSectionViews(int section, const Ref<View> &headerView, const Ref<View> &footerView = nullptr);
-    void clearParamsOfSection(int section);
-    void clearDatasOfSection(int section);
+    void clearParamsOfSection(int section); // Spare.
+    void clearDatasOfSection(int section); // Spare.
     void clearDatas(); // Sections and their headers stay.
-    void clearTableDatasAndParams();
+    void clearTableDatasAndParams(); // Spare.
 
     // Null if there is no such row, or if it holds another type.
     template <class Data>

@@ -40,10 +40,11 @@ public:
     void setDataSource(Weak<VLTilesViewDataSource> source) { source_ = std::move(source); }
     void setDelegate(Weak<VLTilesViewDelegate> delegate) { delegate_ = std::move(delegate); }
     void setParams(const Params &params) { params_ = params; }
-    void setShadowEnabled(bool enabled) { shadowEnabled_ = enabled; } // Tiles darken while pressed.
-    void setRefreshEnabled(bool enabled);
+    void setShadowEnabled(bool enabled) { shadowEnabled_ = enabled; } // Spare. Tiles darken while pressed.
+    void setRefreshEnabled(bool enabled); // Spare.
     void setLoadMoreEnabled(bool enabled);
-    void setMoreFooterStyle(bool isLoading); // Words in place of the bare spinner: that it loads, or that all has come.
+    // Spare. Words in place of the bare spinner: that it loads, or that all has come.
+    void setMoreFooterStyle(bool isLoading);
     void setHeaderLogo(const ui::Image &logo) { headerLogoView_->setLogo(logo); } // While refreshing is off.
     void setFooterLogo(const ui::Image &logo) { footerLogoView_->setLogo(logo); } // While loading more is off.
     ui::ScrollView &contentView() { return *contentView_; }

@@ -16,7 +16,7 @@ public:
     void webGoForward();
     void webRefresh();
     void clearWebContent();
-    void closeWeb(); // Stops and clears.
+    void closeWeb(); // Spare. Stops and clears.
 
     void onLoadState(Action<bool /*canGoBack*/, bool /*canGoForward*/> changed) { loadState_ = std::move(changed); }
 

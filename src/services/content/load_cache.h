@@ -14,7 +14,7 @@ public:
     void clearCMSDataChache();
 
     void cacheCMSDataByPageID(const QString &pageId); // Fetches it, unless it is there or on its way.
-    void shutUpAllCMSCacheServices();
+    void shutUpAllCMSCacheServices(); // Spare.
 
 private:
     void cmsDataDidLoad(const VLCmsInfo &page, const QString &pageId);

@@ -19,7 +19,7 @@ public:
     // New records, marked as failed, the oldest first.
     Records<VLFeedbackMessage> getFaildFeedbackMsgByFeedbackId(const QString &feedbackId) const;
     Records<VLFeedbackMessage> getFaildFeedbackMsgByCustId(const QString &custId) const;
-    Shared<VLFeedbackMessage> getFeedbackMessage(const QString &localId) const;
+    Shared<VLFeedbackMessage> getFeedbackMessage(const QString &localId) const; // Spare.
 
     // With their photos.
     void deleteFaildFeedbackMsgByLocalId(const QString &localId);

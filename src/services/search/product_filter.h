@@ -61,7 +61,7 @@ struct VLProductFilter {
     QString isPromo, isStock, isOutlets, isVeloraSale, preSale; // "1" or "0".
 
     QString sortTypeStr() const; // Null without a known sort type.
-    QString getShopTypeString() const;
+    QString getShopTypeString() const; // Spare.
 
     Params searchParams() const;
     Params categoryParams() const; // Without word and shop type, and with an upper price only beside a lower one.

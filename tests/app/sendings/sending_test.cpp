@@ -80,13 +80,11 @@ protected:
     // What is covered can't be tapped, and that is soon found.
     static void tryToSendAgain()
     {
-        const QByteArray patience = qgetenv("VELORA_PATIENCE");
-        qputenv("VELORA_PATIENCE", "0.3");
+        const Impatience soon(0.3);
         try {
             GetParam().send();
         } catch (const std::runtime_error &) {
         }
-        qputenv("VELORA_PATIENCE", patience);
     }
 
     qsizetype sentCount() const { return countAll() - sentBefore_; }

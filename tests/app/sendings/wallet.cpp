@@ -16,7 +16,7 @@ QList<Sent> SentThings::inTheWallet()
         type("6100300001\n135790");
     };
     const auto exchange = [] {
-        tapAt({ 273, 86 });
+        tapPicture("exchangeNow");
         tap("兑换");
     };
     const auto fillTopUp = [] {

@@ -46,7 +46,7 @@ public:
 class YuanbaoSubCateCell : public ui::TableCell {
 public:
     YuanbaoSubCateCell();
-    void loadModel(const VLYuanbaoCategoryModel &category) { subLabel_.setText(category.category_name); }
+    void loadModel(const VLYuanbaoCategoryModel &category) { subLabel_.setText(category.category_name); } // Spare.
     void setHighlighted(bool highlighted) override;
 
 private:

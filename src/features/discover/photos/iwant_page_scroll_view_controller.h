@@ -11,7 +11,7 @@ public:
     IWantPageScrollViewController();
 
     void setImages(const QList<ui::Image> &images, int startIndex = 0);
-    void scrollToIndex(int index) { pageView_->scrollToPageIndex(index, ui::Animated::No); }
+    void scrollToIndex(int index) { pageView_->scrollToPageIndex(index, ui::Animated::No); } // Spare.
 
 private:
     void viewDidLoad() override;

@@ -16,7 +16,7 @@ public:
     void setAlbum(const device::Album &album);
     QStringList selectedAssets() const; // In the album's order.
     void selectAll(); // As far as the limit allows.
-    void deselectAll();
+    void deselectAll(); // Spare.
 
 private:
     void viewDidLoad() override;

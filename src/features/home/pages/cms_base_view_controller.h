@@ -14,14 +14,14 @@ public:
     explicit CMSBaseViewController(const CmsPageLink &link);
 
     // For what it shows, and for whoever embeds it.
-    void updateWithModel(const VLCmsInfo &reply); // In place of the one that it has asked for.
-    void bannerTapForPage(const QString &pageId);
+    void updateWithModel(const VLCmsInfo &reply); // Spare. In place of the one that it has asked for.
+    void bannerTapForPage(const QString &pageId); // Spare.
     void pushNextView(const QString &productId);
-    void showRoles(); // The rules of a timed sale: the page that its first button names.
+    void showRoles(); // Spare. The rules of a timed sale: the page that its first button names.
     void reloadList(); // Searches again for the page's query. From then on the bar stays.
-    void userScrollingHeadingUp() { giveWayToScrolling(false); }
-    void userScrollingHeadingDown() { giveWayToScrolling(true); }
-    void killModeSwitch(ui::Button &barButton); // Between large and small pictures.
+    void userScrollingHeadingUp() { giveWayToScrolling(false); } // Spare.
+    void userScrollingHeadingDown() { giveWayToScrolling(true); } // Spare.
+    void killModeSwitch(ui::Button &barButton); // Spare. Between large and small pictures.
 
 private:
     void viewDidLoad() override;

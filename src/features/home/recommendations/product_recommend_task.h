@@ -13,7 +13,7 @@ public:
     void start(); // Unless the shop has switched it off.
     void stop();
     void setIsShow(bool isShow); // Off, the timer runs on but nothing comes up.
-    static int getCurrentDate(); // Today, as the number 20140305.
+    static int getCurrentDate(); // Spare. Today, as the number 20140305.
 
 private:
     void tickEvery(double seconds);

@@ -45,9 +45,9 @@ public:
 
     void setTitle(const QString &title, const QString &subtitle);
     void setIndicatorImage(const ui::Image &image); // Without one, the subtitle doesn't show either.
-    void rotateIndicatorToUp(bool up);
-    void setCellLevel(int level) { lblTitle_->setX(10 + 20 * level); }
-    void setTitleHighlighted(bool highlighted);
+    void rotateIndicatorToUp(bool up); // Spare.
+    void setCellLevel(int level) { lblTitle_->setX(10 + 20 * level); } // Spare.
+    void setTitleHighlighted(bool highlighted); // Spare.
 
 private:
     void textDidCome(const Value &texts);

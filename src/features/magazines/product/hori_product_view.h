@@ -14,7 +14,7 @@ public:
     explicit HoriProductView(Action<> goToCart);
 
     void update(const QString &productId); // The one before goes at once. Each is fetched once.
-    void gobtnCart() const { goToCart_(); }
+    void gobtnCart() const { goToCart_(); } // Spare.
 
 private:
     void requestProduct();

@@ -9,7 +9,7 @@ public:
 
     VLMyReviewImageVC(Type type, const ui::Image &image);
 
-    void setImg_b(const QString &url) { img_b_ = url; } // A larger picture, shown once it has come.
+    void setImg_b(const QString &url) { img_b_ = url; } // Spare. A larger picture, shown once it has come.
     void setRemoveBlock(Action<> remove) { remove_ = std::move(remove); }
 
 private:

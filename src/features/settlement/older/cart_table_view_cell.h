@@ -22,7 +22,7 @@ public:
 
     CartTableViewCell();
 
-    void setHostController(const Host &host) { host_ = host; }
+    void setHostController(const Host &host) { host_ = host; } // Spare.
     void setNewCartItem(const CommonProduct &product);
     void setNewCartItemChooseOrder(const CommonProduct &product); // With the line's sum.
     void setGiftProduct(const GiftProduct &gift);
@@ -64,10 +64,11 @@ private:
 };
 
 struct GiftListEntryCell : PromotionEntryCell {
-    void setTipText(const PromotionType &promotion);
+    void setTipText(const PromotionType &promotion); // Spare.
 };
 
 struct PromoCollectEntryCell : PromotionEntryCell {
+    // Spare.
     void setPromoCollect(const PromoCollectV2 &promotion) { show(promotion.promotion_type, promotion.promo_msg); }
 };
 

@@ -30,7 +30,7 @@ public:
     // For an opener that follows the payments.
     void update(const QString &orderId); // What the server now says is to pay replaces the submission's amount.
     void updateView(const QList<Package> &packages); // Renews the chosen one's payment id, unless it is paid.
-    const QList<Package> &partItemArray() const { return partItemArray_; }
+    const QList<Package> &partItemArray() const { return partItemArray_; } // Spare.
 
 private:
     void viewDidLoad() override;

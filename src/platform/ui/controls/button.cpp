@@ -116,12 +116,6 @@ void Button::setImageInset(QMarginsF inset)
     requestPaint();
 }
 
-void Button::setTitleLines(int most)
-{
-    titleLines_ = most;
-    requestPaint();
-}
-
 void Button::sizeToFit()
 {
     const QSizeF title = graphics::textSize(styledTitle());
@@ -144,7 +138,7 @@ graphics::StyledText Button::styledTitle() const
 graphics::TextOptions Button::titleOptions() const
 {
     const Qt::Alignment side = alignment_ & (Qt::AlignLeft | Qt::AlignRight);
-    return { .alignment = side ? side : Qt::Alignment(Qt::AlignHCenter), .lines = titleLines_ };
+    return { .alignment = side ? side : Qt::Alignment(Qt::AlignHCenter) };
 }
 
 Button::Places Button::placesIn(QSizeF size) const
@@ -179,7 +173,7 @@ Painting Button::painting() const
         return { .isBlank = true };
     const Look &look = looks_[state()];
     size_t key = qHashMulti(0, styledTitle().key(), image().key(), backgroundImage().key(), darkens(look.image),
-        darkens(look.background), alignment_.toInt(), titleLines_);
+        darkens(look.background), alignment_.toInt());
     if (shadowColor_.isValid())
         key = qHashMulti(0, key, shadowColor_.rgba(), shadowOffset_.x(), shadowOffset_.y());
     double overhang = 0;

@@ -38,7 +38,6 @@ public:
     void setContentAlignment(Qt::Alignment alignment);
     void setTitleInset(QMarginsF inset);
     void setImageInset(QMarginsF inset);
-    void setTitleLines(int most); // 1 at first; 0 for any number.
 
     QRectF imageFrame() const { return placesIn(size()).image; }
     QRectF titleFrame() const { return placesIn(size()).title; }
@@ -78,7 +77,6 @@ private:
     Qt::Alignment alignment_;
     QMarginsF titleInset_;
     QMarginsF imageInset_;
-    int titleLines_ = 1;
     bool darkensWhenPressed_ = true;
 };
 

@@ -198,14 +198,6 @@ std::optional<IndexPath> TableView::pathOf(const View &view) const
     return std::nullopt;
 }
 
-QList<IndexPath> TableView::visiblePaths() const
-{
-    QList<IndexPath> paths;
-    for (const auto &[path, cell] : cells_)
-        paths.append(path);
-    return paths;
-}
-
 QList<Ref<TableCell>> TableView::visibleCells() const
 {
     QList<Ref<TableCell>> cells;

@@ -73,7 +73,6 @@ public:
     // As of the last layout.
     TableCell *cellAt(IndexPath path) const; // Null unless it is in sight.
     std::optional<IndexPath> pathOf(const View &view) const; // Of a cell, or of anything inside one.
-    QList<IndexPath> visiblePaths() const;
     QList<Ref<TableCell>> visibleCells() const;
 
     void selectRow(IndexPath path, Animated animated = Animated::No);

@@ -121,14 +121,6 @@ void View::removeSubviews()
     }
 }
 
-void View::swapSubviews(int one, int other)
-{
-    if (std::min(one, other) < 0 || std::max(one, other) >= subviews_.size())
-        return;
-    subviews_.swapItemsAt(one, other);
-    requestFrame();
-}
-
 void View::bringToFront()
 {
     if (superview_)

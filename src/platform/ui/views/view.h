@@ -85,7 +85,6 @@ public:
     void insert(const Ref<View> &view, int index);
     void removeFromSuperview();
     void removeSubviews();
-    void swapSubviews(int one, int other);
     void bringToFront();
 
     QList<Ref<View>> subviews() const { return subviews_; } // A copy: safe to remove views from.
