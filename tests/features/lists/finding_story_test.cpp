@@ -3,6 +3,7 @@
 #include "kit/products/product_item_view.h"
 #include "shell/links/router.h"
 #include "support/shop_test.h"
+#include "ui/entry/text_field.h"
 #include "ui/screens/navigation_controller.h"
 #include "ui/tables/table_view.h"
 
