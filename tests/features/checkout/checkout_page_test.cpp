@@ -1,9 +1,11 @@
 #include "base/configuration.h"
+#include "base/notices.h"
 #include "core/request/identity.h"
 #include "device/stand_ins.h"
 #include "features/checkout/h5_settlement_view_controller.h"
 #include "net/cookies.h"
 #include "sampleshop/state/world.h"
+#include "shell/app_notices.h"
 #include "shell/screens.h"
 #include "shell/we_chat.h"
 #include "support/shop_test.h"
@@ -250,6 +252,17 @@ TEST_F(CheckoutTest, anOrderThatHasChangedIsShownBeforeItIsPlaced)
     submit();
     ASSERT_TRUE(comesToRead("还需支付"));
     EXPECT_EQ(shop.orders("lin").last().sum(&Package::payable), 187'00);
+}
+
+TEST_F(CheckoutTest, thePageGoesWithItsCustomer)
+{
+    checkOutAs("lin");
+    ASSERT_TRUE(comesToReadPart("林小满"));
+    logIn("new");
+    notify(AppNotice::customerDidChange);
+    waitForReplies();
+    EXPECT_FALSE(showsCheckout());
+    EXPECT_TRUE(texts().filter("林小满").isEmpty());
 }
 
 TEST_F(CheckoutTest, thePageAsksForALoginAndLoadsAgainOrCloses)
