@@ -35,6 +35,7 @@ static bool isStrangersAction(const ui::WebPage &page, const QString &address)
 
 IWantH5ViewController::IWantH5ViewController()
 {
+    setTitle("发现");
     setHidesTabBarWhenViewWillAppear(*this);
 }
 

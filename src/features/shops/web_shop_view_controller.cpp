@@ -32,6 +32,7 @@ WebShopViewController::WebShopViewController(const QString &shopId, const QStrin
     : shopId_(shopId)
     , pageId_(pageId)
 {
+    setTitle("店铺");
 }
 
 void WebShopViewController::viewDidLoad()

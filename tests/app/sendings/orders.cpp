@@ -13,10 +13,11 @@ QList<Sent> SentThings::afterOrdering()
         tap("不想买了");
     };
     const auto changeInvoice = [] {
+        constexpr QPointF TitleField(200, 91);
         open(QString("order://id=") + Unpaid);
         scrollTo("抬头  个人");
         tap("抬头  个人");
-        tapAt({ 200, 91 });
+        tapAt(TitleField);
         type("公司");
     };
     const auto changeReceiver = [] {

@@ -23,7 +23,8 @@ QList<Sent> SentThings::whileSettling()
         tap("编辑");
     };
     const auto deleteInvoice = [] {
-        tapAt({ 72, ui::Customer::middleOf(*ui::Customer::viewReading("甲公司")).y() });
+        constexpr double DeletionMark = 72;
+        tapAt({ DeletionMark, ui::Customer::middleOf(*ui::Customer::viewReading("甲公司")).y() });
         tap("删除");
     };
 

@@ -52,9 +52,10 @@ QList<Sent> SentThings::whileShopping()
         CartPage::typeCount(CartPage::Book, "2");
     };
     const auto chooseCup = [] {
+        constexpr QPointF FirstGift(74, 90);
         selectTab(Tab::Cart);
         tap("购买本商品可以选择1件赠品");
-        tapAt({ 74, 90 });
+        tapAt(FirstGift);
     };
 
     return {

@@ -11,8 +11,9 @@ QList<Sent> SentThings::inTheWallet()
         typeInto("请输入礼品卡密码(没有密码可不填写)", "135790");
     };
     const auto fillOlderCard = [] {
+        constexpr QPointF NumberField(160, 144);
         show("older-activation");
-        tapAt({ 160, 144 });
+        tapAt(NumberField);
         type("6100300001\n135790");
     };
     const auto exchange = [] {
