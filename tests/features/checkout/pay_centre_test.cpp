@@ -93,6 +93,7 @@ TEST_F(PayingTest, whileTheShopCannotBeAskedThePaymentStaysOpen)
 {
     launch();
     openPayCentre();
+    ASSERT_TRUE(comesToRead("还需支付"));
     shop.on("/m/pay_way.php").cut(5);
     Fault outage = shop.on("paycenter").status(503).always();
     payAtOnceByForm();
