@@ -83,9 +83,11 @@ std::optional<Seen> findPicture(const QString &name, const QString &beside)
     return findInFront(fits, beside);
 }
 
-[[noreturn]] void failToFind(const QString &what)
+void tapFound(const std::optional<Seen> &found, const QString &what)
 {
-    throw std::runtime_error(QString("No \"%1\" to tap among: %2").arg(what, texts().join(" | ")).toStdString());
+    if (!found)
+        throw std::runtime_error(QString("No \"%1\" to tap among: %2").arg(what, texts().join(" | ")).toStdString());
+    tap(found->place.center());
 }
 
 void strikeKey(QChar letter)
@@ -116,19 +118,13 @@ void tap(const View &view)
 void tapText(const QString &text, const QString &beside)
 {
     awaitTransition();
-    const auto found = findText(text, beside);
-    if (!found)
-        failToFind(text);
-    tap(found->place.center());
+    tapFound(findText(text, beside), text);
 }
 
 void tapPicture(const QString &name, const QString &beside)
 {
     awaitTransition();
-    const auto found = findPicture(name, beside);
-    if (!found)
-        failToFind(name);
-    tap(found->place.center());
+    tapFound(findPicture(name, beside), name);
 }
 
 void tap(QPointF point)

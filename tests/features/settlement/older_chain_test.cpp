@@ -176,9 +176,7 @@ TEST_F(SettlementTest, afterALostBuyNowTheOlderSettlementAsksBeforeItOrdersTheCa
     change("lin", [](auto &lin) { lin.cart.buyNow = sampleshop::CartLine { Nappies, 2 }; });
     push(make<CheckoutViewController>("6666"));
     rest();
-    shop.on("submit_order_flow").hangUp();
-    press("提交订单");
-    press("确定");
+    submitInVain();
     press("提交订单");
     EXPECT_TRUE(reads("可能重复提交"));
     EXPECT_EQ(newOrders().size(), 1);

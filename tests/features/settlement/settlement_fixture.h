@@ -59,6 +59,14 @@ protected:
         rest();
     }
 
+    // The shop places the order, and only its answer is lost.
+    void submitInVain()
+    {
+        shop.on("submit_order_flow").hangUp();
+        press("提交订单");
+        press("确定");
+    }
+
     // Scrolls the row into the middle, from under the bar and the sections' headers.
     static void choose(const QString &text)
     {

@@ -235,9 +235,7 @@ TEST_F(SettlementTest, afterALostBuyNowOfWhatIsAlsoInTheCartAnotherTapOnlyAsks)
     change("lin", [](auto &lin) { lin.cart.buyNow = sampleshop::CartLine { Shirt }; });
     push(screens().settlement("0"));
     rest();
-    shop.on("submit_order_flow").hangUp();
-    press("提交订单");
-    press("确定");
+    submitInVain();
     press("提交订单");
     EXPECT_TRUE(reads("可能重复提交"));
     savePicture("settlement-in-doubt");
