@@ -233,7 +233,7 @@ void VLShakeViewController::gotBindGiftResult(const VLShakeModel &reply)
 void VLShakeViewController::switchToCouponList()
 {
     hideShakeResult();
-    if (parent()) // Else the customer is just leaving.
+    if (isOnStack()) // Else the customer is just leaving.
         VLUIUtils::actionForLinkURL("coupon://", {}, LogPage::Shake);
 }
 

@@ -1,10 +1,12 @@
 #include "base/debug.h"
 #include "base/files.h"
 #include "base/notices.h"
+#include "core/session/user_info.h"
 #include "features/lottery/betting/per_information_ctrller.h"
 #include "features/lottery/betting/success_lotty_view_controller.h"
 #include "sampleshop/state/account/customer.h"
 #include "shell/app_notices.h"
+#include "support/codes.h"
 #include "support/local_server.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
@@ -169,6 +171,40 @@ TEST_F(BettingTest, aBetThatFailsOrIsGivenUpMakesRoomForTheNext)
     ASSERT_TRUE(comesToRead("投注信息有误，请重新选号"));
     follow("velora://lotid=6");
     EXPECT_TRUE(comesToRead("福彩 3D"));
+}
+
+TEST_F(BettingTest, whoHasLeftWhileTheShopWasAskedBetsNoMore)
+{
+    logIn("lin");
+    openBetting();
+    auto status = shop.on(Status).hold();
+    page.get()->run("location.href = 'velora://lotid=5'");
+    ASSERT_TRUE(eventually([&] { return status.hits() == 1; }));
+    withInstantReplies([&] {
+        ui::Customer::pressKey(Qt::Key_Escape);
+        status.release();
+    });
+    waitForReplies();
+    EXPECT_TRUE(sent(Submit).isEmpty());
+}
+
+TEST_F(BettingTest, whoRegistersInTheLoginsPlaceCanBet)
+{
+    VLUserInfo::sharedUserInfo().h5LoginStatus = 1;
+    openBetting();
+    follow("velora://lotid=5");
+    tapInPage("注册新用户");
+    typeInPage("手机号", Mobile);
+    typeInPage("密码：6-20个字符", "velora1");
+    tapInPage("获取激活码");
+    ASSERT_TRUE(comesToRead("激活码已发送"));
+    typeInPage("激活码", codeSentTo(shop, Mobile));
+    tapInPage("完成注册");
+    ASSERT_TRUE(comesToRead("恭喜注册成功"));
+    goBack();
+    ASSERT_TRUE(comesToRead("红球，选 6 个"));
+    follow("velora://lotid=5");
+    EXPECT_TRUE(comesToRead("完善领奖信息"));
 }
 
 TEST_F(BettingTest, onlyThePartnerBets)

@@ -4,6 +4,7 @@
 #include "net/reach.h"
 #include "sampleshop/state/account/customer.h"
 #include "support/shop_test.h"
+#include "ui/screens/navigation_controller.h"
 
 namespace {
 
@@ -105,6 +106,22 @@ TEST_F(ShakeTest, aGuestsCouponWaitsForTheLoginAndIsBoundOnce)
     savePicture("shake-coupons");
     EXPECT_EQ(sent(Bind).size(), 4);
     EXPECT_EQ(shop.customer("new").coupons.size(), before + 1);
+}
+
+TEST_F(ShakeTest, whoIsLeavingIsNotLedToTheCoupons)
+{
+    logIn("lin");
+    openGame();
+    draw();
+    Clock::hold();
+    tap("立即领取");
+    ASSERT_TRUE(eventually([] { return reads("领取成功"); }));
+    ui::Customer::wait(0.9);
+    ui::Customer::tapPicture("nav_back");
+    ui::Customer::wait(0.2);
+    Clock::resume();
+    waitForReplies();
+    EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), 1);
 }
 
 TEST_F(ShakeTest, aProductOpensAndAnEnvelopeIsShared)

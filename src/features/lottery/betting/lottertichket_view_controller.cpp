@@ -38,7 +38,7 @@ bool LottertichketViewController::shouldLoad(ui::WebPage &page, const QString &u
 
 bool LottertichketViewController::isBetUnderWay() const
 {
-    return isLoggingIn_ || asking_.isBusy() || sending_.isBusy() || (form_ && form_.get()->parent()) || isOrdered_;
+    return presented() || asking_.isBusy() || sending_.isBusy() || (form_ && form_.get()->isOnStack()) || isOrdered_;
 }
 
 void LottertichketViewController::beginBet(const QString &bet)
@@ -53,14 +53,11 @@ void LottertichketViewController::beginBet(const QString &bet)
 
 void LottertichketViewController::logInFor(const QString &bet)
 {
-    isLoggingIn_ = true;
-    VLUIUtils::showloginViewControllerSuccess(
-        { this, [this, bet] { askForStatus(bet); } }, { this, [this] { isLoggingIn_ = false; } });
+    VLUIUtils::showloginViewControllerSuccess({ this, [this, bet] { askForStatus(bet); } });
 }
 
 void LottertichketViewController::askForStatus(const QString &bet)
 {
-    isLoggingIn_ = false;
     const auto didAnswer = [this, bet](const VLModel &status) { lotteryStatusLoadData(bet, status); };
     if (const auto done = asking_.begin<VLModel>(view(), Waiting::spinner(), { this, didAnswer }))
         betService_.getLotteryuserStatus(done);
@@ -68,12 +65,14 @@ void LottertichketViewController::askForStatus(const QString &bet)
 
 void LottertichketViewController::lotteryStatusLoadData(const QString &bet, const VLModel &status)
 {
+    if (!isOnStack()) // Who has just left bets no more.
+        return;
     if (status.errorCode == ErrorCode::LoginNeeded)
         return logInFor(bet);
     if (status.hasError)
         return VLToast::showToast(status.getErrorMsg());
     const Value isNew = status.dictOriginalData["is_new_lottery_buyer"];
-    if (!isNew || !parent()) // Who has just left bets no more.
+    if (!isNew)
         return;
     if (isNew.integer() != 1)
         return submit(bet, { .user_new = isNew.text() });

@@ -32,6 +32,5 @@ private:
     Asking asking_;
     Sending sending_ { this, { .doubt = "投注可能已经提交，请先查看“我的订单”。" } };
     Weak<ui::ViewController> form_;
-    bool isLoggingIn_ = false;
     bool isOrdered_ = false;
 };

@@ -49,8 +49,10 @@ public:
     void setTitle(const QString &title); // The item's, too.
     NavigationItem &navigationItem() { return item_; }
 
-    // The screen or container around this one, found through the view tree. Null when popped.
+    // The screen or container around this one, found through the view tree. A popped screen keeps it until it is out of
+    // sight; a reply that comes meanwhile asks isOnStack().
     ViewController *parent() const;
+    bool isOnStack() const { return bool(container_); } // False as soon as it is popped.
     NavigationController *navigationController() const;
     Responder *nextResponder() const override;
 
