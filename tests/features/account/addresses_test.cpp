@@ -93,6 +93,21 @@ TEST_F(AddressTest, addressesAreChangedAndDeleted)
     EXPECT_EQ(shop.customer("lin").addresses.size(), 2);
 }
 
+TEST_F(AddressTest, severalDeletionsMayBeUnderWayAtOnce)
+{
+    openBookOf("lin");
+    auto first = shop.on("delete_address").hold();
+    for (const char *row : { FirstRow, "陈静 13511112222" }) {
+        swipeAt(ui::Customer::middleOf(*ui::Customer::viewReading(row)).y());
+        tap("删除");
+        ASSERT_TRUE(eventually([&] { return first.hits() == 1; }));
+    }
+    EXPECT_TRUE(ceasesToRead("陈静 13511112222"));
+    first.release();
+    EXPECT_TRUE(ceasesToRead(FirstRow));
+    EXPECT_EQ(shop.customer("lin").addresses.size(), 1);
+}
+
 TEST_F(AddressTest, anEditorThatIsCoveredWhileItSavesStillGoes)
 {
     openBookOf("lin");

@@ -134,17 +134,20 @@ void AddressListViewController::viewDidLoad()
         .emptyCodes = { NoAddressCode },
         .login = order_ ? LoaderOptions::Login::Never : LoaderOptions::Login::Needed, // A panel would cover it.
         .didFail = { this, &AddressListViewController::listDidFail } });
+    choosing_.setUp(changeOptions());
+}
 
+SendingOptions AddressListViewController::changeOptions()
+{
     const auto refused = [this](const VLModel &reply) {
         closePanelForLogin(reply);
         VLToast::showToast(reply.getErrorMsg());
     };
-    changing_.setUp(
-        { .waiting = order_ ? Waiting::mask() : Waiting::none(), // A panel that closed would miss the outcome.
-            .isHarmlessTwice = true,
-            .login = order_ ? SendingOptions::Login::Never : SendingOptions::Login::SendAgain,
-            .refused = { this, refused },
-            .reload = { this, [this] { loader_.load(); } } });
+    return { .waiting = order_ ? Waiting::mask() : Waiting::none(), // A panel that closed would miss the outcome.
+        .isHarmlessTwice = true,
+        .login = order_ ? SendingOptions::Login::Never : SendingOptions::Login::SendAgain,
+        .refused = { this, refused },
+        .reload = { this, [this] { loader_.load(); } } };
 }
 
 void AddressListViewController::getData()
@@ -206,9 +209,9 @@ void AddressListViewController::saveForOrder(const QString &addressId)
     const QString itemsType = QString::number(order_->order_items_type);
     if (integerOf(order_->shop_id) == PartnerShop) {
         const auto didSave = [](const VLAddress &) { SidePanel::close(); };
-        changing_.send({ this, didSave }, &VLAddressService::saveAddress, addressId, order_->shop_id, itemsType);
+        choosing_.send({ this, didSave }, &VLAddressService::saveAddress, addressId, order_->shop_id, itemsType);
     } else {
-        changing_.send({ this, &AddressListViewController::didSaveForOrder }, &VLCheckOutService::saveAddress,
+        choosing_.send({ this, &AddressListViewController::didSaveForOrder }, &VLCheckOutService::saveAddress,
             addressId, order_->shop_id, itemsType);
     }
 }
@@ -258,7 +261,8 @@ void AddressListViewController::didSelectRow(ui::TableView &table, ui::IndexPath
 
 void AddressListViewController::commitDeletion(ui::TableView &, ui::IndexPath path)
 {
+    const QString addressId = elementAt(items_, path.row).address_id;
     const auto didDelete = [this](const VLAddress &) { loader_.load(); };
-    changing_.send(
-        { this, didDelete }, &VLAddressService::deleteAddressByAddressId, elementAt(items_, path.row).address_id);
+    Sending &deletion = deletions_.try_emplace(addressId, this, changeOptions()).first->second;
+    deletion.send({ this, didDelete }, &VLAddressService::deleteAddressByAddressId, addressId);
 }

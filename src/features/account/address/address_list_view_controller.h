@@ -8,6 +8,8 @@
 #include "ui/screens/view_controller.h"
 #include "ui/tables/table_view.h"
 
+#include <map>
+
 // The address book: a row opens its address in the editor, a swipe deletes it.
 // For a pending order it is a side panel, in which a row chooses its address and only the arrow edits.
 class AddressListViewController : public ui::ViewController, public ui::TableDataSource {
@@ -28,6 +30,7 @@ private:
     void viewWillAppear() override { loader_.load(); }
     void viewWillDisappear() override { loader_.cancel(); }
 
+    SendingOptions changeOptions();
     void editItem(const AddressListItem &item);
     void getData();
     void listDidFail(const VLModel &reply);
@@ -49,7 +52,8 @@ private:
 
     const std::optional<PendingOrder> order_;
     VLAddressService listService_;
-    Sending changing_ { this }; // The order's address, or the list itself.
+    Sending choosing_ { this }; // The order's address.
+    std::map<QString, Sending> deletions_; // By address: those of several rows may be under way at once.
     Loader loader_ { this, &AddressListViewController::getData };
     QList<AddressListItem> items_;
 
