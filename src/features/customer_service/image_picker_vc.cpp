@@ -76,7 +76,15 @@ VLImagePickerVC::VLImagePickerVC(device::PhotoSource sourceType, Action<const ui
 
 void VLImagePickerVC::viewDidLoad()
 {
-    isCamera() ? setCameraView() : presentImagePickerVC();
+    if (isCamera())
+        setCameraView();
+}
+
+// Also after the preview, which can be left by its button or by a swipe.
+void VLImagePickerVC::viewDidAppear()
+{
+    if (!isCamera())
+        presentImagePickerVC();
 }
 
 // The camera's stand-in has no live picture, so a word takes the viewfinder's place.
@@ -98,9 +106,8 @@ void VLImagePickerVC::presentImagePickerVC()
 void VLImagePickerVC::didPick(const ui::Image &image)
 {
     const Action<> use(this, [this, image] { finish(image); });
-    const auto retake = isCamera() ? Action<>() : Action<>(this, &VLImagePickerVC::presentImagePickerVC);
     if (image)
-        push(make<VLImagePreviewVC>(image, sourceType_, use, retake), ui::Animated::No);
+        push(make<VLImagePreviewVC>(image, sourceType_, use), ui::Animated::No);
     else if (!isCamera())
         finish({});
 }
@@ -112,11 +119,10 @@ void VLImagePickerVC::finish(const ui::Image &image)
         picked_(image);
 }
 
-VLImagePreviewVC::VLImagePreviewVC(const ui::Image &image, device::PhotoSource source, Action<> use, Action<> retake)
+VLImagePreviewVC::VLImagePreviewVC(const ui::Image &image, device::PhotoSource source, Action<> use)
     : image_(image)
     , source_(source)
     , use_(std::move(use))
-    , retake_(std::move(retake))
 {
 }
 
@@ -128,14 +134,13 @@ void VLImagePreviewVC::viewDidLoad()
     photo.setResizing(ui::FlexibleHeight);
     addLabel(bar, { 110, (bar.height() - 40) / 2, 100, 40 }, "预览", 17, Palette::white, Qt::AlignHCenter);
 
-    const auto afterLeaving = [this](const Action<> &then) {
-        return Action<>(this, [this, then] {
-            leave(ui::Animated::No);
-            then();
-        });
+    const auto use = [this] {
+        use_(); // First, or the picker would come into sight and ask for another.
+        leave(ui::Animated::No);
     };
-    addWayBack(bar, source_ == device::PhotoSource::Camera ? "重拍" : "重选", afterLeaving(retake_));
-    ui::Button &useButton = addBarButton(bar, 249, 62, "zhaoxiang_r_btn", afterLeaving(use_));
+    addWayBack(
+        bar, source_ == device::PhotoSource::Camera ? "重拍" : "重选", { this, [this] { leave(ui::Animated::No); } });
+    ui::Button &useButton = addBarButton(bar, 249, 62, "zhaoxiang_r_btn", { this, use });
     useButton.setTitle("使用");
     useButton.setTitleColor(Palette::grey(25));
     ui::Keys::setRole(useButton, ui::Keys::Role::Confirm);

@@ -26,6 +26,7 @@ public:
 
 private:
     void viewDidLoad() override;
+    void viewDidAppear() override;
     bool isCamera() const { return sourceType_ == device::PhotoSource::Camera; }
     void setCameraView();
     void presentImagePickerVC();
@@ -36,10 +37,10 @@ private:
     const Action<const ui::Image &> picked_;
 };
 
-// A photo, to be used or taken again. It closes itself before it says which.
+// A photo, to be used or, by going back, taken again.
 class VLImagePreviewVC : public DarkroomVC {
 public:
-    VLImagePreviewVC(const ui::Image &image, device::PhotoSource source, Action<> use = {}, Action<> retake = {});
+    VLImagePreviewVC(const ui::Image &image, device::PhotoSource source, Action<> use = {});
 
 private:
     void viewDidLoad() override;
@@ -47,5 +48,4 @@ private:
     const ui::Image image_;
     const device::PhotoSource source_;
     const Action<> use_;
-    const Action<> retake_;
 };

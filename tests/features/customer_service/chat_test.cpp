@@ -43,9 +43,14 @@ struct ChatTest : ShopTest {
 
     static void say(const QString &text) { typeInto("请输入您的问题", text + '\n'); }
 
-    static void choosePhotoFrom(const QString &source)
+    static void offerPhoto()
     {
         device::StandIns::offerPhoto(ui::Image(ui::Image::solid(QColor(74, 163, 230), { 640, 1000 }).pixels()));
+    }
+
+    static void choosePhotoFrom(const QString &source)
+    {
+        offerPhoto();
         tapPicture("chuanzhaopian");
         tap(source);
     }
@@ -298,9 +303,19 @@ TEST_F(ChatTest, aCameraPhotoIsPreviewedGoesUpAsJpegAndOpensLarge)
     EXPECT_TRUE(comesToRead("您的设备不支持拍照功能"));
     tap("确定");
 
-    choosePhotoFrom("从相册选择");
-    tap("重选"); // And cancels.
-    ASSERT_TRUE(comesToRead("我要提问"));
+    const auto goBackBy = [](bool swipe) {
+        swipe ? ui::Customer::drag({ 5, 300 }, { 300, 300 }) : tap("重选");
+        skipAnimations();
+    };
+    for (const bool swipes : { false, true }) {
+        choosePhotoFrom("从相册选择");
+        offerPhoto();
+        ASSERT_TRUE(comesToRead("重选"));
+        goBackBy(swipes);
+        ASSERT_TRUE(comesToRead("重选"));
+        goBackBy(swipes); // And cancels.
+        ASSERT_TRUE(comesToRead("我要提问"));
+    }
 
     device::StandIns::connectCamera(true);
     choosePhotoFrom("拍照");
