@@ -106,13 +106,15 @@ Reply publishRemark(World &world, const Call &call)
     if (!question)
         return Reply::refuse(call.has("feedback_type_id") ? NoSuchQuestionType : NoSuchQuestion);
 
+    // By the time on his own device, the customer's client knows its message again.
+    const QDateTime written = QDateTime::fromString(call.text("time"), "yyyy-MM-dd HH:mm:ss");
     const Remark remark { true, call.text("content"), isPhoto ? keepPhoto(world, call.request.body) : QString(),
-        world.now() };
+        written.isValid() ? written.toSecsSinceEpoch() : world.now() };
     question->remarks.append(remark);
     if (newType)
         question->remarks.append({ false, newType->receipt, {}, world.now() });
     question->answerDue = world.pace > 0 ? world.now() + world.pace : 0;
-    return Reply::ok({ { "last_user_feedback_id", idText(question->id) }, { "time", dateTimeText(remark.sent) },
+    return Reply::ok({ { "last_user_feedback_id", idText(question->id) }, { "time", dateTimeText(world.now()) },
         { "img_url", photoAddresses(remark, call) } });
 }
 

@@ -21,6 +21,7 @@ static Shared<VLFeedback> listedFeedbackFrom(const Value &entry)
     VLFeedback &feedback = record.edit();
     feedback.firstContent = first["content"].text();
     feedback.firstContentType = feedbackContentOf(first["content_type"]);
+    feedback.firstDate = first["creation_date"].text();
     feedback.lastContent = last["content"].text();
     feedback.lastContentType = feedbackContentOf(last["content_type"]);
     feedback.creation_date = last["creation_date"].text();

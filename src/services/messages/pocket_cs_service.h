@@ -17,7 +17,7 @@ struct VLFeedback : TextsAsSent {
     static constexpr Alias aliases[] = { { "id", "feedback_id" } };
 
     // Only in the list, where `creation_date` is that of the latest message.
-    QString firstContent, lastContent, message_type_id;
+    QString firstContent, firstDate, lastContent, message_type_id;
     FeedbackContent firstContentType = FeedbackContent::Other;
     FeedbackContent lastContentType = FeedbackContent::Other;
 };

@@ -187,6 +187,52 @@ TEST_F(ChatTest, failedMessagesComeBackFromTheDiskAndATapSendsEachOnce)
     EXPECT_TRUE(QDir(photoFolder()).isEmpty());
 }
 
+// The shop has them, though the customer sees red marks.
+TEST_F(ChatTest, whatHasArrivedIsNotSentAgain)
+{
+    for (const bool isNew : { false, true }) {
+        isNew ? openChat("fb_init://id=1", Greeting) : openChat(PastQuestion, PastAnswer);
+        const QString before = isNew ? "" : received() + '|';
+        const qsizetype questions = shop.customer("lin").questions.size() + isNew;
+        for (const bool isPhoto : { false, true }) {
+            shop.on(Publish).cut(0);
+            isPhoto ? pickPhoto() : say("lost");
+            ASSERT_TRUE(comesToFail(1));
+            tapFirstFailed();
+            ASSERT_TRUE(comesToFail(0));
+            waitForReplies();
+        }
+        EXPECT_EQ(received(), before + "lost|photo");
+        EXPECT_EQ(shop.customer("lin").questions.size(), questions);
+        EXPECT_EQ(heldCount(), 0);
+        goBack();
+    }
+}
+
+TEST_F(ChatTest, whatHasArrivedLosesItsMarkWithTheNextMessageOrVisit)
+{
+    openChat("fb_init://id=1", Greeting);
+    const qsizetype before = shop.customer("lin").questions.size();
+    shop.on(Publish).cut(0);
+    say("lost");
+    ASSERT_TRUE(comesToFail(1));
+    say("next");
+    ASSERT_TRUE(comesToFail(0));
+    waitForReplies();
+    EXPECT_EQ(received(), "lost|next");
+    EXPECT_EQ(shop.customer("lin").questions.size(), before + 1);
+
+    shop.on(Publish).cut(0);
+    say("last");
+    ASSERT_TRUE(comesToFail(1));
+    goBack();
+    open("fb://id=" + QString::number(shop.customer("lin").questions.first().id));
+    ASSERT_TRUE(comesToRead("last"));
+    EXPECT_EQ(texts().count("last"), 1);
+    EXPECT_TRUE(comesToFail(0));
+    EXPECT_EQ(heldCount(), 0);
+}
+
 TEST_F(ChatTest, aMessageUnderWayIsNeitherDoubledNorFailedByReloadingOrReopening)
 {
     openChat(PastQuestion, PastAnswer);

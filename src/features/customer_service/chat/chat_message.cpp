@@ -14,6 +14,11 @@ Shared<ChatMessage> ChatMessage::of(const VLFeedbackMessage &message)
     return Shared<ChatMessage>::create(ChatMessage { message });
 }
 
+bool ChatMessage::isSameAs(FeedbackContent type, const QString &text, const QString &time) const
+{
+    return contentType == type && date == time && (type == FeedbackContent::Photo || content == text);
+}
+
 ChatPhoto ChatPhoto::from(const graphics::Image &picked)
 {
     const graphics::Image photo = shrunkToFit(picked, { 640, 960 });

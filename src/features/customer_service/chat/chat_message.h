@@ -7,6 +7,11 @@
 struct ChatMessage : VLFeedbackMessage {
     static Shared<ChatMessage> of(const VLFeedbackMessage &message);
 
+    // The server gives no ids, but keeps the time that was sent along.
+    bool isSameAs(FeedbackContent type, const QString &text, const QString &time) const;
+
+    bool mayHaveArrived = false; // It was sent, and nobody has heard what became of it.
+
     // Only for a photo from this device.
     graphics::Image thumbnail = {};
     QByteArray unheldJpeg = {}; // Until the store has it on disk.

@@ -4,6 +4,7 @@
 #include "base/files.h"
 #include "base/text.h"
 #include "core/images/saved_images.h"
+#include "core/request/outcome.h"
 #include "core/session/user_info.h"
 #include "kit/overlays/toast.h"
 #include "kit/waiting/unanswered.h"
@@ -70,6 +71,7 @@ FeedbackOutbox::FeedbackOutbox(const QString &feedbackId)
     outboxes().living.append(this);
     for (const auto &held : unsentStore().getFaildFeedbackMsgByFeedbackId(feedbackId_)) {
         const auto message = ChatMessage::of(*held);
+        message.edit().mayHaveArrived = true;
         unsent_.append(message);
         if (message->contentType != FeedbackContent::Photo)
             continue;
@@ -165,6 +167,8 @@ void FeedbackOutbox::sendWatingMsg()
     if (isSendingMsg_ || msgWatinglist_.isEmpty() || !msgWatinglist_.first()->unheldJpeg.isEmpty())
         return;
     isSendingMsg_ = true;
+    if (std::ranges::any_of(unsent_, [](const auto &message) { return message->mayHaveArrived; }))
+        return askWhatHasArrived();
     const auto message = msgWatinglist_.first();
     if (message->contentType == FeedbackContent::Text)
         return post(Post::text(message->content, message->date));
@@ -178,6 +182,59 @@ void FeedbackOutbox::sendWatingMsg()
         finish(message, ChatMessage::Status::Failed);
     };
     inBackground([path = message->content] { return heldPhotoForSending(path); }, { this, didRead });
+}
+
+// Else a message could be sent twice, or a question be created twice.
+void FeedbackOutbox::askWhatHasArrived()
+{
+    constexpr int Newest = 100;
+    const auto goOn = [this, logins = VLUIUtils::endedLoginCount()](auto find) {
+        return [=, this](const auto &reply) {
+            if (!reply.hasError)
+                (this->*find)(reply);
+            isSendingMsg_ = false;
+            reply.hasError ? handleSendFaild(reply, logins) : sendWatingMsg();
+        };
+    };
+    if (feedbackId_.isNull())
+        service_.getFeedbacklist(
+            1, Newest, alwaysAnswered<VLFeedbacklistInfo>({ this, goOn(&FeedbackOutbox::findQuestion) }));
+    else
+        service_.getFeedbackDetail(
+            feedbackId_, 1, Newest, alwaysAnswered<VLFeedbackDetail>({ this, goOn(&FeedbackOutbox::findMessages) }));
+}
+
+void FeedbackOutbox::findQuestion(const VLFeedbacklistInfo &questions)
+{
+    for (const auto &message : std::as_const(unsent_)) {
+        const auto isBegunByIt = [&](const Shared<VLFeedback> &question) {
+            return message->isSameAs(question->firstContentType, question->firstContent, question->firstDate);
+        };
+        const auto created = std::ranges::find_if(questions.feedbacklist, isBegunByIt);
+        if (message->mayHaveArrived && created != questions.feedbacklist.end())
+            return adoptQuestion((*created)->feedback_id, (*created)->firstDate); // Which tells the rest.
+    }
+    findMessages({});
+}
+
+void FeedbackOutbox::findMessages(const VLFeedbackDetail &question)
+{
+    for (const auto &message : std::as_const(unsent_))
+        message.edit().mayHaveArrived = false;
+    settle(question.messagelist);
+}
+
+void FeedbackOutbox::settle(const Records<VLFeedbackMessage> &listed)
+{
+    for (const auto &message : Records<ChatMessage>(unsent_)) {
+        const auto isIt = [&](const Shared<VLFeedbackMessage> &other) {
+            return other->roleType == ChatMessage::Role::Customer
+                && message->isSameAs(other->contentType, other->content, other->date);
+        };
+        const auto arrived = std::ranges::find_if(listed, isIt);
+        if (arrived != listed.end())
+            handleSendSuccess(message, (*arrived)->smallImgurl + '|' + (*arrived)->largeImgurl);
+    }
 }
 
 void FeedbackOutbox::post(const VLPocketCSService::Post &post)
@@ -198,27 +255,32 @@ void FeedbackOutbox::didPost(const VLModel &reply, int loginsBefore)
 {
     isSendingMsg_ = false;
     const QString createdId = reply.dictOriginalData["last_user_feedback_id"].text();
+    const auto message = msgWatinglist_.first();
     if (reply.hasError || (feedbackId_.isNull() && createdId.isEmpty())) {
-        finish(msgWatinglist_.first(), ChatMessage::Status::Failed);
-        if (reply.errorCode == ErrorCode::LoginNeeded)
-            delegate_->loginDidLapse(loginsBefore);
-        return;
+        message.edit().mayHaveArrived = !reply.hasError || isOutcomeUnknown(reply);
+        return handleSendFaild(reply, loginsBefore);
     }
-    if (feedbackId_.isNull()) {
-        adoptQuestion(createdId);
-        delegate_->didCreateQuestion(reply.dictOriginalData["time"].text());
-    }
-    handleSendSuccess(reply);
+    if (feedbackId_.isNull())
+        adoptQuestion(createdId, reply.dictOriginalData["time"].text());
+    handleSendSuccess(message, reply.dictOriginalData["img_url"].text());
 }
 
-void FeedbackOutbox::adoptQuestion(const QString &feedbackId)
+void FeedbackOutbox::handleSendFaild(const VLModel &reply, int loginsBefore)
+{
+    finish(msgWatinglist_.first(), ChatMessage::Status::Failed);
+    if (reply.errorCode == ErrorCode::LoginNeeded)
+        delegate_->loginDidLapse(loginsBefore);
+}
+
+void FeedbackOutbox::adoptQuestion(const QString &feedbackId, const QString &time)
 {
     feedbackId_ = feedbackId;
     for (const auto &message : std::as_const(unsent_))
         unsentStore().setFeedbackId(message->localId, feedbackId);
+    delegate_->didCreateQuestion(time);
 }
 
-void FeedbackOutbox::handleSendSuccess(const VLModel &reply)
+void FeedbackOutbox::handleSendSuccess(const Shared<ChatMessage> &message, const QString &photoAddresses)
 {
     if (!orderId_.isEmpty()) {
         const auto chooseRelationIdResult = [this](const VLModel &result) {
@@ -230,9 +292,8 @@ void FeedbackOutbox::handleSendSuccess(const VLModel &reply)
         service_.chooseRelationId(feedbackId_, orderId_, answeredOnce({ this, chooseRelationIdResult }));
     }
 
-    const auto message = msgWatinglist_.first();
     if (message->contentType == FeedbackContent::Photo) {
-        message.edit().setImgurls(reply.dictOriginalData["img_url"].text());
+        message.edit().setImgurls(photoAddresses);
         message.edit().content.clear(); // That file goes now, and its name is free for the next photo.
     }
     unsentStore().deleteFaildFeedbackMsgByLocalId(message->localId);
@@ -245,8 +306,8 @@ void FeedbackOutbox::finish(Shared<ChatMessage> message, ChatMessage::Status sta
 {
     message.edit().statusflag = status;
     message.edit().directJpeg.clear();
-    msgWatinglist_.removeOne(message);
-    outboxes().working.removeOne(this);
+    if (msgWatinglist_.removeOne(message))
+        outboxes().working.removeOne(this);
     delegate_->messagesDidChange();
     sendWatingMsg();
     if (msgWatinglist_.isEmpty()) {

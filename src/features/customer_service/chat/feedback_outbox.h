@@ -33,6 +33,7 @@ public:
     Shared<ChatMessage> sendPhoto(const ChatPhoto &photo);
     void reSendMsg(const Shared<ChatMessage> &message); // Only one that has failed.
     const Records<ChatMessage> &unsent() const { return unsent_; } // Waiting or failed.
+    void settle(const Records<VLFeedbackMessage> &listed); // What the server lists has arrived after all.
 
     // While a message is under way nobody knows whether a list from the server holds it already.
     void whenIdle(Action<const bool &> then);
@@ -44,10 +45,14 @@ private:
     void holdPhoto(const Shared<ChatMessage> &message);
 
     void sendWatingMsg();
+    void askWhatHasArrived();
+    void findQuestion(const VLFeedbacklistInfo &questions);
+    void findMessages(const VLFeedbackDetail &question);
     void post(const VLPocketCSService::Post &post);
     void didPost(const VLModel &reply, int loginsBefore);
-    void adoptQuestion(const QString &feedbackId);
-    void handleSendSuccess(const VLModel &reply);
+    void handleSendFaild(const VLModel &reply, int loginsBefore);
+    void adoptQuestion(const QString &feedbackId, const QString &time);
+    void handleSendSuccess(const Shared<ChatMessage> &message, const QString &photoAddresses);
     void finish(Shared<ChatMessage> message, ChatMessage::Status status);
 
     Weak<FeedbackOutboxDelegate> delegate_;

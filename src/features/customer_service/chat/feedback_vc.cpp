@@ -131,6 +131,7 @@ void VLFeedbackVC::getFeedbackTypeResult(const VLModel &reply)
 
 void VLFeedbackVC::getFeedbackDetailResult(const VLFeedbackDetail &reply)
 {
+    outbox_->settle(reply.messagelist);
     messagelist_ = chatRowsOf(reply.messagelist) + outbox_->unsent();
     olderCount_ = countBeforePage(reply, 1);
     loader_.setPageCount(reply.pageCount);
@@ -185,7 +186,7 @@ void VLFeedbackVC::didCreateQuestion(const QString &time)
 void VLFeedbackVC::loginDidLapse(int endedLoginsBefore)
 {
     // Not over a screen that the customer has gone on to, nor again after giving up.
-    if (navigationController() && view().isInWindow())
+    if (isOnStack() && view().isInWindow())
         VLUIUtils::shareLogin(
             endedLoginsBefore, { this, [this](bool isLoggedIn) { isLoggedIn ? reloadData() : leave(); } });
 }
