@@ -16,6 +16,9 @@ inline constexpr auto customerDidChange = "customer did change";
 // Without data, at a logout and when somebody else logs in: nothing of the former customer's may show or happen now.
 inline constexpr auto customerHasGone = "customer has gone";
 
+// Without data, after a lost answer that the customer is told of: a list that he may be sent to is out of date.
+inline constexpr auto answerWasLost = "answer was lost";
+
 // The answers of other apps, which the application hands on.
 inline constexpr auto walletDidLogIn = "wallet did log in"; // Without data. The session is filled.
 inline constexpr auto weChatDidShare = "notification_send_wx_result"; // The error code: 0 for success.

@@ -11,6 +11,7 @@
 #include "features/discover/posting/iwant_text_input_view_controller.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/web/link_check.h"
+#include "shell/app_notices.h"
 #include "shell/links/router.h"
 #include "shell/login_presenter.h"
 #include "shell/tab_bar_controller.h"
@@ -45,7 +46,8 @@ void IWantH5ViewController::viewDidLoad()
     webView_->setDelegate(this);
     webView_->fill(*this);
     webView_->load({ Client::prefix(Prefix::IWant) });
-    observe(didSendPostNotice, { &webView_->page(), &ui::WebPage::reload });
+    for (const char *const news : { didSendPostNotice, AppNotice::answerWasLost })
+        observe(news, { &webView_->page(), &ui::WebPage::reload });
 }
 
 QString IWantH5ViewController::decorated(const QString &address)

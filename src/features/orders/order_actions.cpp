@@ -9,6 +9,7 @@
 #include "kit/dialogs/alert_view.h"
 #include "kit/overlays/toast.h"
 #include "services/messages/message_center.h"
+#include "shell/app_notices.h"
 
 static constexpr auto GiftCardPrefix = "vlb";
 
@@ -35,6 +36,7 @@ OrderActions::OrderActions(ui::ViewController &screen, LogPage logPage, Action<>
 {
     observe(unpaidOrdersChangeNotice, { this, [this] { isOutdated_ = true; } });
     observe(orderDidChangeNotice, { this, &OrderActions::orderDidChange });
+    observe(AppNotice::answerWasLost, { this, &OrderActions::orderDidChange });
 }
 
 bool OrderActions::reloadIfOutdated()

@@ -1,5 +1,6 @@
 #include "features/reviews/my_review_detail_vc.h"
 
+#include "base/notices.h"
 #include "core/images/url_image_view.h"
 #include "core/support/views.h"
 #include "features/reviews/review_parts.h"
@@ -11,6 +12,7 @@
 #include "kit/palette.h"
 #include "kit/tab_bar_flag.h"
 #include "kit/view_parts.h"
+#include "shell/app_notices.h"
 #include "shell/links/router.h"
 #include "shell/login_presenter.h"
 #include "ui/views/label.h"
@@ -144,6 +146,7 @@ void VLMyReviewDetailVC::viewDidLoad()
     loader_.setUp({ .failure = FailureCover::line(), .toast = LoaderOptions::Toast::Always, .toastSeconds = 2.5 });
     loader_.loadMoreAtEndOf(*page_);
     loader_.load();
+    observe(AppNotice::answerWasLost, { this, [this] { loader_.loadWhenSeen(); } });
 }
 
 void VLMyReviewDetailVC::getReviewDetail(int page)

@@ -1,6 +1,7 @@
 #include "features/security/security_center_vc.h"
 
 #include "base/debug.h"
+#include "base/notices.h"
 #include "core/session/user_info.h"
 #include "features/login/contacts.h"
 #include "features/security/mobile_binding_vc.h"
@@ -10,6 +11,7 @@
 #include "kit/dialogs/alert_view.h"
 #include "kit/tables/plain_table.h"
 #include "kit/view_parts.h"
+#include "shell/app_notices.h"
 
 namespace {
 
@@ -61,6 +63,7 @@ void VLSecurityCenterVC::viewDidLoad()
     table_->setSeparatorColor(Palette::clear);
     loader_.setUp({ .failure = FailureCover::none(), .didFail = { this, &VLSecurityCenterVC::didFail } });
     loader_.load();
+    observe(AppNotice::answerWasLost, { this, [this] { loader_.loadWhenSeen(); } });
 }
 
 void VLSecurityCenterVC::requestData()

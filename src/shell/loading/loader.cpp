@@ -39,6 +39,28 @@ private:
     std::optional<int> spentDrag_;
 };
 
+// Lies unseen in the host until that comes into sight.
+class Loader::SightWatcher : public ui::View {
+public:
+    explicit SightWatcher(Action<> didComeIntoSight)
+        : didComeIntoSight_(std::move(didComeIntoSight))
+    {
+        setHidden(true);
+    }
+
+private:
+    void didChangeWindow() override
+    {
+        const Ref<ui::View> keep = this;
+        if (!isInWindow())
+            return;
+        removeFromSuperview();
+        didComeIntoSight_();
+    }
+
+    const Action<> didComeIntoSight_;
+};
+
 // False if the view lies in no screen that can be popped.
 static bool leaveScreenAround(ui::View &view)
 {
@@ -113,6 +135,19 @@ void Loader::refresh(const Waiting &waiting)
 {
     cover_.show(waiting, host());
     Paging::refresh();
+}
+
+void Loader::loadWhenSeen()
+{
+    if (host().isInWindow())
+        return load();
+    dropContent();
+    const auto loadNow = [this] {
+        if (!isLoading()) // The screen may have asked by itself.
+            load();
+    };
+    if (!sightWatcher_)
+        sightWatcher_ = &host().add(make<SightWatcher>(action(loadNow)));
 }
 
 void Loader::showWaiting()

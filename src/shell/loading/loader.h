@@ -64,6 +64,7 @@ public:
     void load(); // The first time, for a new query, or when what shows is no longer true: a failure covers it.
     void refresh(); // What shows stays, also after a failure. As load() while there is no content.
     void refresh(const Waiting &waiting); // Behind this, for once.
+    void loadWhenSeen(); // load(), as soon as the host is in sight: something has changed, or may have.
 
     void loadMore(); // For a tap or a pull. Nothing while a request is under way, or when all has come.
     void cancel();
@@ -112,6 +113,7 @@ public:
 
 private:
     class EndWatcher;
+    class SightWatcher;
 
     Loader(Object &owner, Action<int> request);
     Action<> action(std::function<void()> work) const; // Keeps the owner, and so this, while it runs.
@@ -136,6 +138,7 @@ private:
     ShownCover cover_;
     QList<Action<>> controlEnders_;
     Weak<EndWatcher> endWatcher_;
+    Weak<SightWatcher> sightWatcher_;
     Ref<VLTMoreFooterView> moreFooter_;
 
     bool hasContent_ = false;

@@ -188,6 +188,7 @@ void Sending::Request::tellDoubt()
     } else {
         Outbox::shared().doubts.insert(kind_);
         VLAlertView::callAlertWhenFree(NoAnswer, options_.doubt, { "确定" });
+        notify(AppNotice::answerWasLost);
     }
     options_.reload();
 }

@@ -26,12 +26,6 @@ void VLMyReviewVC::viewDidLoad()
     loader_.load();
 }
 
-void VLMyReviewVC::viewWillAppear()
-{
-    if (std::exchange(needUpdateData_, false))
-        updateData();
-}
-
 void VLMyReviewVC::requestData(int page)
 {
     constexpr int PageSize = 10;
@@ -87,25 +81,16 @@ void VLMyReviewVC::write(const VLMyReviewItem &item)
 {
     const ReviewType type = integerOf(item.is_b2c) != 0 ? ReviewType::Merchant : ReviewType::Own;
     const ReviewSubject subject { type, item.vl_id, item.order_id, item.image_url, item.name };
-    const Action<> didPost(this, &VLMyReviewVC::setNeedUpdateData);
+    const Action<> didPost(this, &VLMyReviewVC::updateData);
     if (type == ReviewType::Merchant)
         push(make<VLMyReviewEditVC1>(subject, didPost));
     else
         push(make<VLMyReviewEditVC>(subject, didPost));
 }
 
-// The customer may be back before the review has arrived.
-void VLMyReviewVC::setNeedUpdateData()
-{
-    if (view().isInWindow())
-        updateData();
-    else
-        needUpdateData_ = true;
-}
-
 void VLMyReviewVC::updateData()
 {
-    loader_.load();
+    loader_.loadWhenSeen();
     clearRows();
 }
 

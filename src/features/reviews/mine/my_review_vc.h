@@ -12,7 +12,6 @@ public:
 
 private:
     void viewDidLoad() override;
-    void viewWillAppear() override;
     int numberOfRows(ui::TableView &, int) override { return reviewList_.size(); }
     double heightForRow(ui::TableView &, ui::IndexPath) override;
     Ref<ui::TableCell> cellForRow(ui::TableView &, ui::IndexPath path) override;
@@ -23,12 +22,10 @@ private:
     void DataDidLoad(const VLMyReviewsInfo &reviews);
     void showRows(const Ref<ui::View> &header);
     void write(const VLMyReviewItem &item);
-    void setNeedUpdateData();
     void updateData();
     void clearRows();
 
     Records<VLMyReviewItem> reviewList_;
-    bool needUpdateData_ = false;
     VLReviewService myReviewService_;
     Loader loader_ { this, &VLMyReviewVC::requestData };
     const Ref<ui::TableView> table_ = make<ui::TableView>();

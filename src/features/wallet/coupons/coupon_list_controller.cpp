@@ -1,5 +1,6 @@
 #include "features/wallet/coupons/coupon_list_controller.h"
 
+#include "base/notices.h"
 #include "features/wallet/coupons/coupon_list_cell.h"
 #include "features/wallet/coupons/couponlist_detailed_view_controller.h"
 #include "features/wallet/coupons/cp_activate_view_controller.h"
@@ -7,6 +8,7 @@
 #include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "kit/tables/plain_table.h"
+#include "shell/app_notices.h"
 #include "ui/screens/navigation_controller.h"
 
 static constexpr double CouponHeadingsHeight = 35;
@@ -55,6 +57,7 @@ void CouponListController::viewDidLoad()
         .didFail = { this, [this] { table_->setHidden(true); } },
     });
     loader_.load();
+    observe(AppNotice::answerWasLost, { this, [this] { loader_.loadWhenSeen(); } });
 }
 
 // The hint may be untrue after an activation.
