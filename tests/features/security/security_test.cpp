@@ -219,6 +219,22 @@ TEST_F(SecurityTest, aCodeIsCheckedAgainstWhereItHasReallyGone)
     EXPECT_EQ(shop.customer("lin").password, "velora2");
 }
 
+TEST_F(SecurityTest, whoIsJustLeavingIsNotLedOn)
+{
+    openCentre();
+    tap("登录密码修改");
+    askForCode();
+    typeInto("请输入", codeSentTo(shop, LinsMobile));
+    auto check = shop.on("loginapi_check_sms_vcode").hold();
+    tap("确定");
+    ASSERT_TRUE(eventually([&] { return check.hits() == 1; }));
+    withInstantReplies([&] {
+        ui::Customer::tapPicture("nav_back");
+        check.release();
+    });
+    EXPECT_EQ(depth(), 2);
+}
+
 TEST_F(SecurityTest, theCountdownPausesUnderTheSecondStep)
 {
     openCentre();
