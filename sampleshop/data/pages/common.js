@@ -15,6 +15,10 @@ function isWaiting() {
 // The shop's JSON reply to a GET, or to a POST of `body`. The page waits meanwhile. Without a reply it says so, and the
 // result is null.
 async function ask(address, body, unanswered = '网络连接失败，请稍后重试') {
+    if (!navigator.onLine) {
+        say('请检查您的设备是否已经联网');
+        return null;
+    }
     const waiting = document.querySelector('.waiting');
     const limit = new AbortController();
     const timer = setTimeout(() => limit.abort(), patience);

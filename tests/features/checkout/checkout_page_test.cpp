@@ -4,6 +4,7 @@
 #include "device/stand_ins.h"
 #include "features/checkout/h5_settlement_view_controller.h"
 #include "net/cookies.h"
+#include "net/reach.h"
 #include "sampleshop/state/world.h"
 #include "shell/app_notices.h"
 #include "shell/screens.h"
@@ -381,12 +382,30 @@ TEST_F(CheckoutTest, whoLeavesDuringASubmissionHearsWhereToLook)
     }
 }
 
+TEST_F(CheckoutTest, withoutNetworkNoOrderIsInDoubt)
+{
+    const qsizetype before = shop.orders("lin").size();
+    checkOutAs("lin");
+    ASSERT_TRUE(comesToReadPart("提交订单"));
+    net::overrideReach(net::Reach::None);
+    tapInPage("提交订单");
+    EXPECT_TRUE(comesToRead("请检查您的设备是否已经联网"));
+    savePicture("checkout-offline");
+    EXPECT_EQ(shop.orders("lin").size(), before);
+
+    ui::Customer::pressKey(Qt::Key_Escape);
+    ASSERT_TRUE(eventually([] { return !showsCheckout(); }));
+    waitForReplies();
+    EXPECT_TRUE(texts().filter("可能已经提交").isEmpty());
+}
+
 // As a shop's page may do that isn't the sample shop's.
 TEST_F(CheckoutTest, anOrderWhosePageIsLostIsNoFailureAndCanBeFound)
 {
     const qsizetype before = shop.orders("lin").size();
     checkOutAs("lin");
     ASSERT_TRUE(comesToReadPart("提交订单"));
+    ASSERT_TRUE(eventually([] { return !findView<ui::WebPage>()->isLoading(); }));
     shop.on("/m/checkout/submit").hangUp();
     findView<ui::WebPage>()->run(R"js(
         const form = document.createElement('form');

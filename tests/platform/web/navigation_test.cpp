@@ -202,6 +202,19 @@ TEST_F(Navigation, reloadTriesAFailedLoadAgain)
     EXPECT_TRUE(hears("ask /page, start, finish"));
 }
 
+TEST_F(Navigation, pagesLearnWhetherThereIsANetwork)
+{
+    show("<script>news = []; ononline = onoffline = event => news.push(event.type + navigator.onLine)</script>");
+    EXPECT_EQ(valueOf("navigator.onLine"), "true");
+    for (const net::Reach reach : { net::Reach::Mobile, net::Reach::None, net::Reach::Wifi, net::Reach::None })
+        net::overrideReach(reach);
+    EXPECT_EQ(valueOf("news.join()"), "offlinefalse,onlinetrue,offlinefalse");
+
+    page->loadHtml("<script>seen = navigator.onLine</script>");
+    EXPECT_TRUE(hears("ask about:blank, start, finish"));
+    EXPECT_EQ(valueOf("seen"), "false");
+}
+
 TEST_F(Navigation, htmlTextHasItsBaseOrIsBlank)
 {
     page->loadHtml("<a id=a href='my_link://page=2'>图书 100% #1</a>");

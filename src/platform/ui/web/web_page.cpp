@@ -2,6 +2,7 @@
 
 #include "base/notices.h"
 #include "base/value.h"
+#include "net/reach.h"
 #include "ui/entry/parts/keyboard.h"
 #include "ui/touch/gesture.h"
 #include "ui/views/frame.h"
@@ -83,6 +84,8 @@ WebPage::WebPage(QRectF frame)
     parts_->engine->events().didChangeEditing = { this, &WebPage::editingDidChange };
     parts_->engine->events().offersChoices = { this, &WebPage::offerChoices };
     observe(Frame::scaleDidChange, { this, &WebPage::fitSurface });
+    observe(net::reachDidChange, { this, &WebPage::tellReach });
+    tellReach();
     fitSurface();
     parts_->surface->setWatched(false);
 }
@@ -184,6 +187,11 @@ void WebPage::lookForWayOn(const Action<> &whenNone, const Action<> &whenFound, 
 bool WebPage::wasUsed() const
 {
     return parts_->navigator.wasUsed();
+}
+
+void WebPage::tellReach()
+{
+    parts_->engine->setOnline(net::reach() != net::Reach::None);
 }
 
 void WebPage::setFitsWidth(bool fits)

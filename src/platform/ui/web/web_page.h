@@ -74,6 +74,7 @@ private:
     void lookForWayOn(const Action<> &whenNone, const Action<> &whenFound, bool mayWait);
     void pictureDidChange();
     void fitSurface();
+    void tellReach();
     bool hasFocus() const { return Focus::view() == this; }
     void editingDidChange(const QString &kind);
     void offerChoices(const QString &json);

@@ -111,6 +111,18 @@ QString fitWidth(bool fits)
         .arg(fits ? "true" : "false");
 }
 
+// The engine has an opinion of its own, which knows nothing of net::reach().
+QString online(bool isOnline)
+{
+    return QString(R"js({
+        const wasOnline = navigator.onLine;
+        Object.defineProperty(navigator, 'onLine', { value: %1, configurable: true });
+        if (wasOnline !== %1)
+            dispatchEvent(new Event(%1 ? 'online' : 'offline'));
+    })js")
+        .arg(isOnline ? "true" : "false");
+}
+
 QString placeOf(const QString &selector)
 {
     return QString(R"js(

@@ -2,7 +2,7 @@
 
 #include <QString>
 
-// Our script in every page. It runs in a world of its own, where the page's scripts can neither see nor change it.
+// Our scripts in every page. They run in a world of their own, where the page's can neither see nor change them.
 namespace ui::web::Companion {
 
 // It writes to the console: `mark`, then "began ADDRESS", "resource", "complete", "choices JSON", or "editing "
@@ -10,6 +10,7 @@ namespace ui::web::Companion {
 QString source(const QString &mark);
 
 QString fitWidth(bool fits); // Shrinks a page made for a large screen, from now on.
+QString online(bool isOnline); // For the page's own world: what navigator.onLine says, and the event of a change.
 QString placeOf(const QString &selector); // [x, y] of the first such element that a finger can reach, or nothing.
 QString choose(int row); // In the list whose choices were reported last.
 QString visibleText(); // An expression.

@@ -56,12 +56,13 @@ private:
 
 }
 
-static QWebEngineScript scriptForEveryPage(const QString &source)
+static QWebEngineScript scriptForEveryPage(
+    const QString &source, QWebEngineScript::ScriptWorldId world = QWebEngineScript::ApplicationWorld)
 {
     QWebEngineScript script;
     script.setSourceCode(source);
     script.setInjectionPoint(QWebEngineScript::DocumentCreation);
-    script.setWorldId(QWebEngineScript::ApplicationWorld);
+    script.setWorldId(world);
     return script;
 }
 
@@ -97,11 +98,22 @@ void EnginePage::close()
 
 void EnginePage::setFitsWidth(bool fits)
 {
-    scripts().remove(fitScript_);
-    fitScript_ = scriptForEveryPage(Companion::fitWidth(fits));
-    scripts().insert(fitScript_);
+    replace(fitScript_, scriptForEveryPage(Companion::fitWidth(fits)));
+}
+
+void EnginePage::setOnline(bool isOnline)
+{
+    replace(onlineScript_, scriptForEveryPage(Companion::online(isOnline), QWebEngineScript::MainWorld));
+}
+
+// For the page that is there, and for all that follow.
+void EnginePage::replace(QWebEngineScript &script, const QWebEngineScript &newer)
+{
+    scripts().remove(script);
+    script = newer;
+    scripts().insert(script);
     if (!url().isEmpty())
-        runJavaScript(fitScript_.sourceCode(), QWebEngineScript::ApplicationWorld);
+        runJavaScript(script.sourceCode(), script.worldId());
 }
 
 static QString resultText(const QVariant &result)

@@ -46,6 +46,7 @@ public:
 
     Events &events() { return events_; }
     void setFitsWidth(bool fits);
+    void setOnline(bool isOnline); // What the page is told.
     void evaluate(const QString &script, QWebEngineScript::ScriptWorldId world, Action<const QString &> result);
     void endProcess(); // For a page that doesn't answer, and would make room for no other.
 
@@ -63,10 +64,12 @@ private:
     QStringList chooseFiles(FileSelectionMode, const QStringList &, const QStringList &) override { return {}; }
 
     void loadingDidChange(const QWebEngineLoadingInfo &info);
+    void replace(QWebEngineScript &script, const QWebEngineScript &newer);
 
     Events events_;
     const QString mark_; // Tells the companion's console lines from the page's.
     QWebEngineScript fitScript_;
+    QWebEngineScript onlineScript_;
     QEventLoop *confirmation_ = nullptr; // Runs while a script waits in confirm().
     int interruptions_ = 0;
     bool isClosed_ = false;
