@@ -208,6 +208,22 @@ TEST_F(TopUpTest, aBalanceThatFailsIsAskedForAgainAndNoOrderOvertakesIt)
     EXPECT_TRUE(sent("recharge_make_order").isEmpty());
 }
 
+TEST_F(TopUpTest, aBalanceThatWasSpentElsewhereIsAskedForAgainAfterTheRefusal)
+{
+    openFor("13812345678");
+    tap("下一步");
+    ASSERT_TRUE(comesToRead("确认充值信息"));
+    waitForReplies();
+    useBalance();
+    shop.withWorld([](sampleshop::World &world) { world.findCustomer("lin")->cash = 20'00; });
+    tap("立即支付");
+    ASSERT_TRUE(comesToRead("账户余额不足"));
+    EXPECT_TRUE(comesToRead("¥ 29.50"));
+    tap("立即支付");
+    EXPECT_TRUE(comesToRead("还需支付"));
+    EXPECT_EQ(shop.customer("lin").topUps.first().cashUsed, 20'00);
+}
+
 TEST_F(TopUpTest, anOrderWaitsForALapsedLoginAndOneWhoseAnswerIsLostSaysWhereToLook)
 {
     openFor("13812345678");

@@ -69,6 +69,7 @@ void ConfirmChargeController::viewDidLoad()
     sending_.setUp(*payButton_,
         { .waiting = Waiting::resting(),
             .doubt = "充值订单可能已经提交，请先查看“我的订单”。",
+            .refused = { this, &ConfirmChargeController::orderWasRefused },
             .reload = { this, [this] { loader_.load(); } } });
 }
 
@@ -157,6 +158,13 @@ void ConfirmChargeController::todoTaskButtonPressed()
     order.usesBalance = balanceSwitch_->isOn();
     order.balanceAmount = order.usesBalance ? usableBalance_ : "0";
     sending_.send({ this, &ConfirmChargeController::didOrder }, &VLChargeService::makeOrderOnSupplier, order);
+}
+
+// The balance may have been spent elsewhere meanwhile.
+void ConfirmChargeController::orderWasRefused(const VLModel &reply)
+{
+    VLToast::showToast(reply.getErrorMsg());
+    loader_.load();
 }
 
 void ConfirmChargeController::didOrder(const VLChargeMakeOrderResult &result)

@@ -25,6 +25,7 @@ private:
     void showStillToPay(const QString &amount);
 
     void todoTaskButtonPressed();
+    void orderWasRefused(const VLModel &reply);
     void didOrder(const VLChargeMakeOrderResult &result);
     void goOnWithOrder();
 
