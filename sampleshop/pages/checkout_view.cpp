@@ -182,31 +182,31 @@ Html checkoutView(const Viewer &viewer, const Order &draft)
 }
 
 // Like the pay page and the client, it names an order by the numbers of its packages.
+static QString numbersOf(const Order &order)
+{
+    QStringList numbers;
+    for (const Package &package : order.packages)
+        numbers += idText(package.id);
+    return numbers.join("、");
+}
+
 Html placedView(const Order &order)
 {
-    QStringList numbers, unpaid;
-    Fen owed = 0;
-    for (const Package &package : order.packages) {
-        numbers += idText(package.id);
-        if (package.state == OrderState::Unpaid) {
-            unpaid += idText(package.id);
-            owed += package.payable();
-        }
-    }
-    if (!unpaid.isEmpty()) {
+    Order standing = order, unpaid = order;
+    standing.packages.removeIf([](const Package &package) { return package.state == OrderState::Cancelled; });
+    unpaid.packages.removeIf([](const Package &package) { return package.state != OrderState::Unpaid; });
+    if (standing.packages.isEmpty())
+        return Html::from("checkout/cancelled", { { "numbers", numbersOf(order) } });
+    if (!unpaid.packages.isEmpty()) {
         return Html::from("checkout/unpaid",
-            { { "order", idText(order.id) }, { "numbers", unpaid.join("、") }, { "owed", yuanText(owed) },
-                { "pay", payLink(order) } });
+            { { "order", idText(order.id) }, { "numbers", numbersOf(unpaid) },
+                { "owed", yuanText(unpaid.sum(&Package::payable)) }, { "pay", payLink(order) } });
     }
-
-    const auto isStanding = [](const Package &package) { return package.state != OrderState::Cancelled; };
-    if (std::ranges::none_of(order.packages, isStanding))
-        return Html::from("checkout/cancelled", { { "numbers", numbers.join("、") } });
-    const Fen payable = order.sum([&](const Package &package) { return isStanding(package) ? package.payable() : 0; });
-    const bool isPaid = order.packages.first().terms.payment == Payment::Online;
+    const bool isPaid = standing.packages.first().terms.payment == Payment::Online;
     return Html::from("checkout/placed",
-        { { "title", QString(isPaid ? "订单已付款" : "订单已提交") }, { "numbers", numbers.join("、") },
-            { "payment", QString(isPaid ? "实付" : "货到付款") }, { "payable", yuanText(payable) } });
+        { { "title", QString(isPaid ? "订单已付款" : "订单已提交") }, { "numbers", numbersOf(standing) },
+            { "payment", QString(isPaid ? "实付" : "货到付款") },
+            { "payable", yuanText(standing.sum(&Package::payable)) } });
 }
 
 QString payLink(const Order &order)

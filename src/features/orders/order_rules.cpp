@@ -18,7 +18,15 @@ constexpr auto Cancelled = "取消";
 }
 
 namespace Code {
-enum : int { Cancelled = -100, New = 0, Picked = 100, Shipped = 300, Delivered = 400, Completed = 1000, Failed = 1100 };
+enum : int {
+    Cancelled = cancelledOrderCode,
+    New = 0,
+    Picked = 100,
+    Shipped = 300,
+    Delivered = 400,
+    Completed = 1000,
+    Failed = 1100
+};
 }
 
 constexpr int EbookType = 98;

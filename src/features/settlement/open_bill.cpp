@@ -22,9 +22,11 @@ void OpenBill::checkIfOutdated()
 void OpenBill::check(const QString &orderId)
 {
     const auto didLoad = [this, orderId](const OrderDetailInfo &reply) {
-        if (!reply.hasError && reply.OrderStatus != awaitingPaymentStatus
-            && orders_.removeIf([&](const OrderAmount &order) { return order.orderId == orderId; }))
-            didShrink_();
+        if (reply.hasError || reply.OrderStatus == awaitingPaymentStatus
+            || !orders_.removeIf([&](const OrderAmount &order) { return order.orderId == orderId; }))
+            return;
+        cancelledCount_ += integerOf(reply.OrderStatusCode) == cancelledOrderCode;
+        didShrink_();
     };
     orderService_.getTypeOrder(orderId, { this, didLoad });
 }

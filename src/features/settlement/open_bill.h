@@ -11,6 +11,7 @@ public:
 
     const QList<OrderAmount> &orders() const { return orders_; }
     bool isEmpty() const { return orders_.isEmpty(); }
+    int cancelledCount() const { return cancelledCount_; } // Of those that have left it without being paid.
     void checkIfOutdated(); // For a page that comes back into sight.
 
 private:
@@ -19,5 +20,6 @@ private:
     QList<OrderAmount> orders_;
     const Action<> didShrink_;
     VLOrderService orderService_;
+    int cancelledCount_ = 0;
     bool isOutdated_ = false;
 };

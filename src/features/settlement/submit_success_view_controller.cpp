@@ -138,19 +138,23 @@ void SubmitSuccessViewController::showBar()
     Money online, onDelivery;
     for (const OrderAmount &order : bill_->orders())
         online += Money::fromYuan(order.amount);
-    bool isPaidOff = count == 0 && !orderFlow_.order_list.isEmpty();
+    bool isSettled = count == 0 && !orderFlow_.order_list.isEmpty();
     for (const auto &order : orderFlow_.order_list) {
         if (isPaidOnline(*order))
             continue;
         onDelivery += Money::fromYuan(order->order_payable_amount);
-        isPaidOff = false;
+        isSettled = false;
     }
+    const int cancelledCount = bill_->cancelledCount();
+    const QString settledText = cancelledCount == 0      ? "订单已付清"
+        : cancelledCount == orderFlow_.order_list.size() ? "订单已取消"
+                                                         : "部分订单已取消";
 
     bar_->removeSubviews();
     UIFactory::addLine(*bar_, 0);
     const ui::StyledText summary = count > 0
         ? SettlementStyle::markedWithin("共合并", QString::number(count), "笔网上支付订单", Palette::orange)
-        : QString(isPaidOff ? "订单已付清" : "您需向快递员支付");
+        : (isSettled ? settledText : "您需向快递员支付");
     SettlementStyle::addStyledLabel(*bar_, { 10, 6, 185, 20 }, summary, 12, Palette::mid);
     addLabel(*bar_, { 10, 28, 55, 20 }, "应付总额", 12);
     addLabel(*bar_, { 65, 28, 130, 20 }, moneyText(count > 0 ? online : onDelivery, Yuan::Wide), 15, Palette::red);
@@ -158,7 +162,7 @@ void SubmitSuccessViewController::showBar()
     const QRectF buttonFrame(200, 8, 115, 40);
     if (count == 0) {
         ui::Label &mark
-            = addLabel(*bar_, buttonFrame, isPaidOff ? "无需支付" : "货到付款", 14, Palette::white, Qt::AlignHCenter);
+            = addLabel(*bar_, buttonFrame, isSettled ? "无需支付" : "货到付款", 14, Palette::white, Qt::AlignHCenter);
         mark.setBackground(CashGreen);
         mark.setRadius(3);
     } else {

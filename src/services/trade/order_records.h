@@ -7,8 +7,9 @@
 
 // What the customer ordered at once is a parent order. It travels as one or more sub-orders, each with its own state.
 
-// The status text of a sub-order that is still to be paid.
+// The status text of a sub-order that is still to be paid, and the code of one that is cancelled.
 inline constexpr auto awaitingPaymentStatus = "等待到款";
+inline constexpr int cancelledOrderCode = -100;
 
 struct VLOrderProductItem {
     TEXT_FIELDS(bargin_price, order_quantity, product_id, product_name, product_img)

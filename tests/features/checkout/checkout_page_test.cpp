@@ -74,6 +74,25 @@ TEST_F(CheckoutTest, aNewcomerEntersAnAddressOrdersAndPays)
     savePicture("checkout-placed");
 }
 
+TEST_F(CheckoutTest, ofAnOrderThatIsPartlyCancelledOnlyTheRestIsCalledPaid)
+{
+    logIn("lin");
+    shop.fillCart("lin", { { Shirt }, { 1610 } });
+    push(make<H5SettlementViewController>());
+    tapInPage("提交订单");
+    ASSERT_TRUE(comesToRead("还需支付"));
+    const QList<Package> packages = shop.orders("lin").last().packages;
+    ASSERT_EQ(packages.size(), 2);
+    shop.withWorld([&](World &world) { // On another device.
+        Customer &lin = *world.findCustomer("lin");
+        ASSERT_EQ(cancelOrder(world, lin, packages[0].id), QString());
+        ASSERT_EQ(payOrder(world, lin, packages[1].id, packages[1].payable()), QString());
+    });
+    goBack();
+    ASSERT_TRUE(comesToRead("订单已付款"));
+    EXPECT_TRUE(reads("订单 " + idText(packages[1].id)));
+}
+
 TEST_F(CheckoutTest, behindAStalledShopThePagesWaitAndThenSaySo)
 {
     const auto stall = [&](const char *path, const QString &button, const QString &words) {

@@ -261,6 +261,36 @@ TEST_F(SettlementTest, aSplitOrderIsPaidThoughTheBalanceHasCoveredOneParcel)
     EXPECT_EQ(shop.customer("lin").cash, 48'50);
 }
 
+TEST_F(SettlementTest, onlyWhatIsPaidIsCalledPaid)
+{
+    const struct {
+        QList<sampleshop::CartLine> goods;
+        qsizetype cancelledCount;
+        QString summary;
+    } cases[] = { { { { Shirt } }, 1, "订单已取消" }, { { { Shirt }, { Pillow } }, 1, "部分订单已取消" } };
+    for (const auto &each : cases) {
+        settle("lin", each.goods);
+        press("提交订单");
+        tap(each.goods.size() == 1 ? "立即支付" : "合并付款");
+        ASSERT_TRUE(comesToRead("还需支付"));
+        for (qsizetype index = 0; index < each.goods.size(); ++index) { // On another device.
+            const sampleshop::Package package = newOrders()[0].packages[index];
+            shop.withWorld([&](sampleshop::World &world) {
+                sampleshop::Customer &lin = *world.findCustomer("lin");
+                const auto objection = index < each.cancelledCount
+                    ? cancelOrder(world, lin, package.id)
+                    : payOrder(world, lin, package.id, package.payable());
+                ASSERT_EQ(objection, QString());
+            });
+        }
+        goBack();
+        rest();
+        EXPECT_TRUE(reads(each.summary) && reads("无需支付"));
+        savePicture("submitted-and-cancelled");
+        VLUIUtils::selectedTab()->popToRoot(ui::Animated::No);
+    }
+}
+
 TEST_F(SettlementTest, aLostAnswerClosesThePasswordPanelAndLoadsAgain)
 {
     change("lin", [](auto &lin) {
