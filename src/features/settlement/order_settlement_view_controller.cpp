@@ -86,14 +86,16 @@ void OrderSettlementViewController::requestOrderFlow()
 // A panel would wait in vain for a submission, and lie over the login.
 void OrderSettlementViewController::orderFlowDidFail()
 {
+    submitsOnceLoaded_ = false;
     content_->setHidden(true);
     panels_->close();
 }
 
 void OrderSettlementViewController::getOrderFlowDidLoad(const OrderFlowN &reply)
 {
-    if (std::exchange(mayHaveChanged_, false) && !reply.hasError
-        && (goodsOf(reply) != goodsOf(flow_) || reply.payable_amount != flow_.payable_amount)) {
+    const bool hasChanged = goodsOf(reply) != goodsOf(flow_) || reply.payable_amount != flow_.payable_amount;
+    const bool submits = std::exchange(submitsOnceLoaded_, false) && !hasChanged;
+    if (std::exchange(mayHaveChanged_, false) && !reply.hasError && hasChanged) {
         panels_->close();
         SettlementRules::tellOrderHasChanged();
     }
@@ -109,6 +111,8 @@ void OrderSettlementViewController::getOrderFlowDidLoad(const OrderFlowN &reply)
         showNothingToSettle(SettlementRules::NothingToSettleWords);
     else
         showOrderFlow(reply);
+    if (submits && passwordPanel_)
+        passwordPanel_.get()->surebtn();
 }
 
 void OrderSettlementViewController::showOrderFlow(const OrderFlowN &flow)
@@ -206,8 +210,10 @@ void OrderSettlementViewController::foldAll(bool folds)
 void OrderSettlementViewController::submitButtonPressed()
 {
     if (SettlementRules::needsPaymentPassword(flow_)) {
-        return panels_->slideIn(
-            make<submitOrderNumberCtrler>(Action<const QString &>(this, &OrderSettlementViewController::submit)));
+        const auto panel
+            = make<submitOrderNumberCtrler>(Action<const QString &>(this, &OrderSettlementViewController::submit));
+        passwordPanel_ = panel;
+        return panels_->slideIn(panel);
     }
     UserOperateLog::addUserOperate(LogPage::Settlement, LogEvent::SubmitOrder);
     submit({});
@@ -215,7 +221,10 @@ void OrderSettlementViewController::submitButtonPressed()
 
 void OrderSettlementViewController::submit(const QString &password)
 {
-    if (loader_.hasContent()) {
+    if (loader_.isLoading()) {
+        submitsOnceLoaded_ = true;
+        loader_.refresh(Waiting::mask()); // Its spinner turns below the panel.
+    } else if (loader_.hasContent()) {
         submission_.send({ this, &OrderSettlementViewController::submitOrderFlowDidLoad },
             &VLCheckOutService::submitOrderFlow, QString(), password);
     }

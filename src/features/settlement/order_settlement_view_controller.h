@@ -10,6 +10,8 @@
 
 #include <QSet>
 
+class submitOrderNumberCtrler;
+
 // The client's own checkout: a pending order for each shop, which the customer completes in panels and then submits.
 // All choices live on the server; this only shows its latest order flow.
 class OrderSettlementViewController : public ui::ViewController, public ui::TableDataSource {
@@ -58,6 +60,8 @@ private:
     QSet<int> foldedSections_;
     std::optional<QStringList> goodsInDoubt_; // Those of a submission that has had no answer.
     bool mayHaveChanged_ = false; // Since the flow that shows was refused, without a word about that.
+    Weak<submitOrderNumberCtrler> passwordPanel_;
+    bool submitsOnceLoaded_ = false; // The panel has been confirmed while the flow was loading behind it.
 
     VLCheckOutService checkOutService_;
     Loader loader_ { this, &OrderSettlementViewController::requestOrderFlow };

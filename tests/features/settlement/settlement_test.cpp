@@ -335,6 +335,37 @@ TEST_F(SettlementTest, afterARefusalAnOrderThatHasChangedIsShownAndSaid)
     EXPECT_TRUE(newOrders().isEmpty());
 }
 
+TEST_F(SettlementTest, aPasswordThatIsCorrectedWhileTheOrderLoadsAnewPaysOnlyWhatWasShown)
+{
+    for (const bool changes : { true, false }) {
+        change("lin", [](auto &lin) {
+            lin.security.paymentPassword = "pay4711";
+            lin.cash = 10'00;
+            lin.settlement.terms[0].cash = 10'00;
+        });
+        settle("lin", { { Shirt } });
+        press("提交订单");
+        typeInto("请输入支付密码", "pay471");
+        auto reload = shop.on("get_order_flow").hold();
+        tap("确定");
+        ASSERT_TRUE(comesToRead("支付密码错误"));
+        ASSERT_TRUE(eventually([&] { return reload.hits() == 1; }));
+        if (changes)
+            change("lin", [](auto &lin) { lin.cash = 4'00; }); // The goods stay, the sum doesn't.
+        tap("••••••");
+        type("1");
+        tap("确定");
+        reload.release();
+        rest();
+        EXPECT_FALSE(hasPanel());
+        EXPECT_EQ(reads("订单内容有变化，请核对后再提交"), changes);
+        EXPECT_EQ(newOrders().size(), changes ? 0 : 1);
+        if (changes)
+            press("确定");
+        VLUIUtils::selectedTab()->popToRoot(ui::Animated::No);
+    }
+}
+
 TEST_F(SettlementTest, twoTapsSubmitOnceAndARefusalLeavesTheScreenAsItWas)
 {
     settle("lin", { { Shirt } });

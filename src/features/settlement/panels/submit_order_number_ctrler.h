@@ -10,12 +10,13 @@ class submitOrderNumberCtrler : public ui::ViewController, public ui::TextDelega
 public:
     explicit submitOrderNumberCtrler(Action<const QString &> submit); // Whoever submits closes the panel, or doesn't.
 
+    void surebtn();
+
 private:
     void viewDidLoad() override;
     void addEntry();
     void addButton(const QString &title, QRectF frame, QColor color, Action<ui::Control &> tapped);
     void addHints();
-    void surebtn();
 
     void didPressReturn(ui::TextField &) override { view().endEditing(); }
     void willBeginDragging(ui::ScrollView &) override { view().endEditing(); }
