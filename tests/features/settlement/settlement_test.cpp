@@ -320,18 +320,30 @@ TEST_F(SettlementTest, afterARefusalAnOrderThatHasChangedIsShownAndSaid)
         lin.security.paymentPassword = "pay4711";
         lin.settlement.terms[0].cash = 10'00;
     });
+    const struct {
+        std::function<void(sampleshop::Customer &)> change;
+        QString sum;
+    } cases[] = {
+        { [](auto &lin) { lin.cash = 4'00; }, "￥75.00" },
+        { [](auto &lin) {
+             lin.cart.lines = { { Shirt, 2 } };
+         },
+            "￥154.00" },
+    };
     settle("lin", { { Shirt } });
-    press("提交订单");
-    typeInto("请输入支付密码", "wrong");
-    press("确定");
-    EXPECT_TRUE(hasPanel()) << "Only the password was wrong.";
+    for (const auto &each : cases) {
+        press("提交订单");
+        typeInto("请输入支付密码", "wrong");
+        press("确定");
+        EXPECT_TRUE(hasPanel()) << "Only the password was wrong.";
 
-    shop.on("submit_order_flow").error(1, "支付密码错误");
-    shop.fillCart("lin", { { Shirt, 2 } });
-    press("确定");
-    EXPECT_FALSE(hasPanel());
-    press("确定");
-    EXPECT_TRUE(reads("￥148.00"));
+        shop.on("submit_order_flow").error(1, "支付密码错误");
+        change("lin", each.change);
+        press("确定");
+        EXPECT_FALSE(hasPanel());
+        press("确定");
+        EXPECT_TRUE(reads(each.sum));
+    }
     EXPECT_TRUE(newOrders().isEmpty());
 }
 
