@@ -97,11 +97,6 @@ Screen ticketPayment(const OrderAmount &ticket)
     return make<PayCenterViewController>(QList { ticket }, PayOrderType::Lottery);
 }
 
-Screen payResult(bool isPaid)
-{
-    return make<PayCenterViewController>(isPaid ? PayState::Paid : PayState::Failed);
-}
-
 }
 
 void fillScreens()
@@ -160,7 +155,6 @@ void fillScreens()
         .settlement = settlement,
         .payCentre = of<PayCenterViewController>,
         .ticketPayment = ticketPayment,
-        .payResult = payResult,
         .myOrders = of<VLMyOrderVC>,
         .topUpOrders = [] { return make<VLMyOrderVC>(VLMyOrderVC::Page::TopUps); },
         .order = of<VLMyOrderDetailVC>,

@@ -94,7 +94,6 @@ struct Screens {
     Destination<QString /*shop; "0" for all*/> settlement;
     Destination<QList<OrderAmount>> payCentre;
     Destination<OrderAmount> ticketPayment;
-    Destination<bool /*isPaid*/> payResult;
     Destination<> myOrders;
     Destination<> topUpOrders; // The same screen, with these in front.
     Destination<QString /*id*/> order;

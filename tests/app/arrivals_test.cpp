@@ -115,7 +115,7 @@ TEST_F(ShopTest, nobodyFromOutsideCanClaimAPaymentOrReachTheDesktop)
         int screens = 0; // What isn't the store's is a web page like any other.
     } cases[] = {
         { "pay_result://result=1" },
-        { "\nPAY_Result://result=1&isOwnPayResult=1" },
+        { "\nPAY_Result://result=1" },
         { "file:///etc/passwd" },
         { "mailto:a@b.invalid" },
         { "weixin://pay?prepayid=1" },

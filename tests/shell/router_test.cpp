@@ -183,7 +183,6 @@ TEST_F(RouterTest, screensGetWhatTheirLinksSay)
     echo(screens().categoryProducts,
         [=](const VLProductFilter &filter) { return both(filter.categoryId, filter.categoryName); });
     echo(screens().messages, [](bool hasMine) { return hasMine ? "mine" : "none"; });
-    echo(screens().payResult, [](bool isPaid) { return isPaid ? "paid" : "unpaid"; });
     echo(screens().payCentre, [](const QList<OrderAmount> &payments) {
         QStringList all;
         for (const auto &[orderId, amount] : payments)
@@ -230,8 +229,6 @@ TEST_F(RouterTest, screensGetWhatTheirLinksSay)
         { "cmsbaseview://a://b", "a " },
         { "paycenter://1001,12.50;bad;1002,3.00;1001,9.00", "1002=3.00 1001=9.00" },
         { "paycenter://1,1.00", "7=2.00", { .payments = { { "7", "2.00" } } } },
-        { "pay_result://result=1", "paid", { .isOwnPayResult = true } },
-        { "pay_result://result=2", "unpaid", { .isOwnPayResult = true } },
     };
     for (const auto &[link, title, data] : cases) {
         open(link, data);

@@ -43,7 +43,6 @@ void useBlankScreens()
         .settlement = titled("订单结算"),
         .payCentre = titled("支付中心"),
         .ticketPayment = titled("支付中心"),
-        .payResult = titled("支付结果"),
         .myOrders = titled("我的订单"),
         .topUpOrders = titled("我的订单"),
         .order = titled("订单详情"),

@@ -16,15 +16,17 @@
 static constexpr int WalletPayId = 79;
 static constexpr int WeChatPayId = 82;
 
-static QString pageFor(PayState state)
+static QString pageFor(PayState state, const Bill &bill)
 {
     const auto text
         = [](const QString &name) { return QString::fromUtf8(Files::read(Files::resource("pay/" + name))); };
     const char *const name = state == PayState::Paid ? "pay-success.html"
         : state == PayState::Failed                  ? "pay-failure.html"
                                                      : "pay-loading.html";
+    const QString orders = bill.orderIds().join("、").toHtmlEscaped();
     return text(name)
         .replace("{{style}}", text("pay.css"))
+        .replace("{{orders}}", orders.isEmpty() ? QString() : "订单 " + orders + "<br>")
         .replace("{{state}}", state == PayState::Unverified ? "unverified" : "verifying");
 }
 
@@ -69,16 +71,18 @@ void PayCenterViewController::viewDidLoad()
     observe(paymentDidChangeNotice, { this, &PayCenterViewController::paymentDidChange });
     notify(unpaidOrdersChangeNotice);
     if (firstState_)
-        show(*firstState_);
+        show(*firstState_, bill_);
     else
         restartPayment();
 }
 
-void PayCenterViewController::show(PayState state)
+void PayCenterViewController::show(PayState state, const Bill &bill)
 {
     loader_.cancel(); // A late pay page must not cover the news.
     appOrder_ = {};
-    mainWebView_->loadHtml(pageFor(state));
+    mainWebView_->loadHtml(pageFor(state, bill));
+    if (state == PayState::Paid)
+        bill_ = bill_.without(bill);
 }
 
 void PayCenterViewController::paymentDidChange(const Value &news)
@@ -87,11 +91,11 @@ void PayCenterViewController::paymentDidChange(const Value &news)
     const auto state = PayState(news["state"].integer());
     if (!bill_.overlaps(other))
         return;
-    if (state == PayState::Paid)
-        bill_ = bill_.without(other);
-    if (state != PayState::Paid || bill_.orders.isEmpty())
-        return show(state);
+    const Bill rest = bill_.without(other);
+    if (state != PayState::Paid || rest.orders.isEmpty())
+        return show(state, other);
 
+    bill_ = rest;
     if (VLUIUtils::topScreen() == this)
         VLToast::showToast(QString("订单 %1 已支付，请继续支付其余订单").arg(other.orderIds().join("、")));
     appOrder_ = {};
@@ -110,7 +114,7 @@ void PayCenterViewController::payRequestDidFail(const VLModel &failure)
 {
     mainWebView_->setHidden(false);
     if (isInDoubt_ && !isVerdict(failure))
-        show(PayState::Unverified);
+        show(PayState::Unverified, bill_);
     else
         mainWebView_->showFailure(failure);
 }
@@ -119,8 +123,8 @@ void PayCenterViewController::payRequestDidFail(const VLModel &failure)
 void PayCenterViewController::askWhatBecameOfIt()
 {
     if (std::exchange(isInDoubt_, true))
-        return show(PayState::Unverified);
-    show(PayState::Verifying);
+        return show(PayState::Unverified, bill_);
+    show(PayState::Verifying, bill_);
     restartPayment();
 }
 
@@ -148,17 +152,15 @@ void PayCenterViewController::getPayDidLoad(const GetPayResult &reply)
 
 bool PayCenterViewController::shouldLoad(ui::WebPage &, const QString &url, bool)
 {
-    // A screen that only tells a result doesn't know the orders: they can be paid from their list.
-    const bool restarts = url.startsWith("restart://");
     if (url.contains("type=sdk"))
         fetchAppOrder(url);
-    else if (url.startsWith("myorder://") || (restarts && bill_.orders.isEmpty()))
+    else if (url.startsWith("myorder://"))
         push(screens().myOrders());
     else if (url.startsWith("index://"))
         VLUIUtils::tabBarSelectIndex(Tab::Home, VLUIUtils::Stack::PopToRoot);
     else if (url.startsWith("mybenefits://"))
         push(screens().welfareClub());
-    else if (restarts || url.startsWith("recheck://"))
+    else if (url.startsWith("restart://") || url.startsWith("recheck://"))
         restartPayment();
     else
         return true;

@@ -14,7 +14,7 @@ class PayCenterViewController : public ui::ViewController, public ui::WebDelegat
 public:
     explicit PayCenterViewController(
         const QList<OrderAmount> &orders, PayOrderType orderType = PayOrderType::Goods, const QString &shopID = {});
-    explicit PayCenterViewController(PayState state, const Bill &bill = {}); // Begins by telling that.
+    PayCenterViewController(PayState state, const Bill &bill); // Begins by telling that.
 
     const Bill &bill() const { return bill_; } // What is still to be paid here.
 
@@ -24,7 +24,7 @@ private:
     bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
     void didFinishLoad(ui::WebPage &) override { mainWebView_->setHidden(false); }
 
-    void show(PayState state);
+    void show(PayState state, const Bill &bill);
     void paymentDidChange(const Value &news);
     void restartPayment();
     void requestPayPage();

@@ -28,14 +28,10 @@ static void tell(const HandOff &handOff, PayState state)
         paymentDidChangeNotice, Value::dictionary({ { "orderParams", handOff.orderParams }, { "state", int(state) } }));
     if (isInPlace || state == PayState::Verifying)
         return;
-    if (state == PayState::Unverified) {
-        const auto show = [state, bill = handOff.bill()] {
-            VLUIUtils::selectedTab()->push(make<PayCenterViewController>(state, bill));
-        };
-        return ui::window().whenUncovered(Action<>::unowned(show));
-    }
-    const QString link = QString("pay_result://result=%1").arg(int(state == PayState::Paid));
-    VLUIUtils::showViewControllerByCMSlink(link, { .isOwnPayResult = true });
+    const auto show = [state, bill = handOff.bill()] {
+        VLUIUtils::selectedTab()->push(make<PayCenterViewController>(state, bill));
+    };
+    ui::window().whenUncovered(Action<>::unowned(show));
 }
 
 static void didPay(const HandOff &handOff)

@@ -26,7 +26,4 @@ struct LinkData {
     QList<OrderAmount> payments = {}; // paycenter://, in place of the link's pairs.
     bool isFromCmsBase = false; // kill:// and seckill:// then open without animation.
     bool hasMyMessages = false; // msgcenter://
-
-    // Only the client's own payment code says this. Without it pay_result:// does nothing: anybody can write a link.
-    bool isOwnPayResult = false;
 };

@@ -68,12 +68,6 @@ void question(Trip &trip)
     VLMessageCenter::readMessage(trip["tid"], "0", id);
 }
 
-void payResult(Trip &trip)
-{
-    if (const QString result = trip["result"]; trip.data.isOwnPayResult && !result.isNull())
-        trip.push(screens().payResult(integerOf(result) == 1));
-}
-
 // "1001,12.50;1002,3.00"
 QList<OrderAmount> paymentsIn(const QString &link)
 {
@@ -249,7 +243,7 @@ const QList<Route> &routes()
         { { "fb://" },                  Anybody,  E::Question,        question },
         { { "order://" },               Anybody,  E::OrderDetail,     [](Trip &t) { showWith(t, screens().order, "id"); } },
         { { "cpoints://" },             Anybody,  E::Points,          show<&S::points> },
-        { { "pay_result://" },          Anybody,  E::None,            payResult },
+        { { "pay_result://" },          InPlace,  E::None,            nothing }, // Anybody could claim that.
         { { "paycenter://" },           Anybody,  E::PayCentre,       payCentre },
         { { "active_money://" },        LoggedIn, E::ActivateCard,    show<&S::activateCard> },
         { { "kill://" },                Anybody,  E::Seckill,         timedSale<&S::kill> },

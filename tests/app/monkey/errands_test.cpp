@@ -14,7 +14,6 @@ protected:
     struct Errand {
         QString link;
         std::function<bool()> isDone;
-        LinkData data = {};
     };
 
     static constexpr auto Start = "AboutViewController";
@@ -38,8 +37,6 @@ protected:
             { "addwish://pid=1043", doesNothing },
             { "reg://", doesNothing },
             { "pay_result://result=1", doesNothing }, // Anybody could claim that.
-            { "pay_result://result=1", shows("PayCenterViewController", "支付成功"), { .isOwnPayResult = true } },
-            { "pay_result://result=0", shows("PayCenterViewController", "支付没有完成"), { .isOwnPayResult = true } },
             { "paycenter://", doesNothing },
             { payLink(shop.orders("lin").last()),
                 shows(isGuest() ? "VLLoginVC" : "PayCenterViewController", isGuest() ? "登录" : "订单 8021457736") },
@@ -81,7 +78,7 @@ TEST_P(ErrandsTour, eachOtherLinkDoesItsErrand)
         open("about://");
         waitForReplies();
         stateBefore = state();
-        VLUIUtils::actionForLinkURL(errand.link, errand.data);
+        VLUIUtils::actionForLinkURL(errand.link);
         expectAllWell();
         EXPECT_TRUE(eventually(errand.isDone)) << qUtf8Printable(screenName() + ": " + texts().join(" | "));
         leave();

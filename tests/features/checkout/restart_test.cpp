@@ -55,6 +55,22 @@ TEST_F(RestartTest, aLapsedLoginIsAskedForAndThenTheCheckRepeated)
     EXPECT_EQ(screenCount(), 2);
 }
 
+TEST_F(RestartTest, aResultThatComesWithTheLoginForAnotherPurchaseNamesItsOrderAndLetsThatGoOn)
+{
+    launch();
+    waitForReplies();
+    leavePayment(true);
+    shop.expireSessions();
+    open("product://pid=1043");
+    tap("立即购买");
+    typeLogin("lin", "velora1");
+    ASSERT_TRUE(comesToRead("支付成功"));
+    EXPECT_TRUE(comesToRead("订单 " + idText(package().id)));
+    savePicture("pay-earlier-order");
+    goBack();
+    EXPECT_TRUE(comesToReadPart("提交订单"));
+}
+
 TEST_F(RestartTest, anAnswerWaitsForItsOwnCustomer)
 {
     leavePayment(true);
