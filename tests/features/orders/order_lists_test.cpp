@@ -47,6 +47,11 @@ TEST_F(OrdersTest, topUpsAndTheLotteryLieBesideTheGoods)
     tap("再充一次");
     EXPECT_EQ(toppedUp, "13800000002");
     goBack();
+    shop.on("paycenter").error(7, "系统繁忙");
+    tap("立即支付", "53");
+    waitForReplies();
+    EXPECT_EQ(lastValue("paycenter", "order_type"), "1");
+    goBack();
     tap("彩票订单");
     EXPECT_TRUE(comesToRead("查看彩票订单"));
     savePicture("orders-lottery");

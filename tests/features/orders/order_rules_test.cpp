@@ -67,9 +67,9 @@ TEST(OrderRules, onlyRealDeductionsGetARow)
 {
     QStringList rows;
     for (const auto &[title, amount] : priceRowsOf(detailFrom(R"({"ProductTotal": "50.00", "ShippingFee": "0.00",
-             "CouponAmount": "0.00", "CustCreditUsed": "-1", "PointDeductionAmount": "0.5"})")))
+             "CouponAmount": "20.00", "CustCreditUsed": "3.00", "TotalActivityFee": "-1"})")))
         rows.append(title + amount);
-    EXPECT_EQ(rows, QStringList({ "商品金额总计¥ 50.00", "运费¥ 0.00", "积分抵现金-¥ 0.5" }));
+    EXPECT_EQ(rows, QStringList({ "商品金额总计¥ 50.00", "运费¥ 0.00", "礼品卡冲抵-¥ 20.00", "账户余额冲抵-¥ 3.00" }));
 }
 
 TEST(OrderRules, anAddressIsSplitForTheEditor)
