@@ -227,6 +227,24 @@ TEST_F(Screens, dismissingTakesAlongWhatLiesAbove)
     EXPECT_EQ(window().subviews().size(), 1);
 }
 
+TEST_F(Screens, aScreenThatIsDismissedWhileAnotherStillLeavesItFollows)
+{
+    for (const char *call : { "" /* Meanwhile. */, "comes", "came" }) {
+        SCOPED_TRACE(call);
+        b = make<Screen>("b");
+        a->present(b, Entrance::AtOnce);
+        b->present(c, Entrance::AtOnce);
+        const auto dismiss = [&] { b->dismiss(Animated::Yes, note("done")); };
+        b->at[call] = dismiss;
+        c->dismiss();
+        if (!*call)
+            dismiss();
+        Clock::advance(1);
+        EXPECT_TRUE(heard().ends_with("b went, a came, done"));
+        EXPECT_EQ(window().subviews().size(), 1);
+    }
+}
+
 TEST_F(Screens, aScreenInsideAnotherFollowsItAndUsesItsStack)
 {
     a->view().add(*b);

@@ -118,8 +118,12 @@ bool ViewController::present(const Ref<ViewController> &screen, Entrance entranc
 void ViewController::dismiss(Animated animated, Action<> done)
 {
     const ViewController &outer = outermost();
-    if (ModalSheet *const sheet = outer.coveredBy_ ? outer.coveredBy_.get() : outer.shownIn_.get())
-        sheet->close(animated, std::move(done));
+    ModalSheet *const over = outer.coveredBy_.get();
+    ModalSheet *const own = outer.shownIn_.get();
+    if (over && own && over->isClosing())
+        over->close(animated, { own, [=] { own->close(animated, done); } });
+    else if (over || own)
+        (over ? over : own)->close(animated, std::move(done));
     else
         after(0, std::move(done));
 }

@@ -65,7 +65,8 @@ public:
     // On the outermost container, over everything. False, and nothing happens, while that presents or dismisses
     // another.
     bool present(const Ref<ViewController> &screen, Entrance entrance = Entrance::FromBelow, Action<> done = {});
-    // What the outermost container presents; else that container itself. `done` also runs if there was nothing.
+    // What the outermost container presents; else, or if that is leaving already, the container itself. `done` also
+    // runs if there was nothing.
     void dismiss(Animated animated = Animated::Yes, Action<> done = {});
     ViewController *presented() const; // By the outermost container.
     virtual void makeWay() { dismiss(); } // Something else must come in sight: leaves as its cancel button would.
