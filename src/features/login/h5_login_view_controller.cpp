@@ -153,9 +153,11 @@ void H5LoginAndRegisterViewController::finish(bool isLoggedIn)
     if (std::exchange(isFinished_, true))
         return;
     loginService_.cancelService();
-    isLoggedIn ? attempt_.settle() : attempt_.giveUp();
-    if (isLoggedIn && isNewCustomer_)
-        completion_ = Action<bool>::unowned([](bool) { welcomeNewCustomer(); });
-    dismiss(ui::Animated::Yes,
-        Action<>::unowned([isLoggedIn, completion = std::exchange(completion_, {})] { completion(isLoggedIn); }));
+    attempt_.giveUp();
+    // Those who wait also hear of a completion that is dropped, so that must outlast the screen.
+    const bool isWelcome = isLoggedIn && isNewCustomer_;
+    const auto report = [=, completion = std::exchange(completion_, {})] {
+        isWelcome ? welcomeNewCustomer() : completion(isLoggedIn);
+    };
+    dismiss(ui::Animated::Yes, Action<>::unowned(report));
 }

@@ -162,7 +162,7 @@ void VLLoginVC::welcome(const VLUserLogin &reply)
 
 void VLLoginVC::finish(bool isLoggedIn)
 {
-    isLoggedIn ? attempt_.settle() : attempt_.giveUp();
+    attempt_.giveUp();
     sending_.cancel();
     thirdLogin_.cancel();
     view().endEditing();

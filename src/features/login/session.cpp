@@ -6,8 +6,11 @@
 #include "kit/overlays/toast.h"
 #include "shell/app_notices.h"
 
+static int sessionCount = 0; // Each that has begun, or been given up.
+
 void beginSession(const VLUserModel &user, LoginType type, const QString &faceURL)
 {
+    ++sessionCount;
     VLUserInfo &session = VLUserInfo::sharedUserInfo();
     session.clearUserInfo();
     session.loginState = "1";
@@ -39,17 +42,23 @@ void endSession()
     notify(AppNotice::customerDidChange);
 }
 
+void LoginAttempt::begin()
+{
+    underWay_ = sessionCount;
+}
+
 void LoginAttempt::didEnd(const VLModel &reply)
 {
-    isUnderWay_ = false;
-    isInDoubt_ |= isOutcomeUnknown(reply);
+    if (isOutcomeUnknown(reply))
+        inDoubt_ = underWay_;
+    underWay_ = None;
 }
 
 void LoginAttempt::giveUp()
 {
-    if (!isUnderWay_ && !isInDoubt_)
+    if (underWay_ != sessionCount && inDoubt_ != sessionCount)
         return;
-    settle();
+    ++sessionCount;
     VLUserInfo::sharedUserInfo().clearUserInfo();
     onMainThread([] { notify(AppNotice::customerDidChange); }); // The screen may be on its way out.
 }

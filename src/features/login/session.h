@@ -18,14 +18,15 @@ public:
     LoginAttempt(const LoginAttempt &) = delete;
     ~LoginAttempt() { giveUp(); }
 
-    void begin() { isUnderWay_ = true; }
+    void begin();
     void didEnd(const VLModel &reply); // A lost answer leaves a doubt, also if the next attempt is refused.
-    void settle() { isUnderWay_ = isInDoubt_ = false; } // Somebody is logged in.
-    void giveUp();
+    void giveUp(); // Nothing, once anybody has logged in after it.
 
 private:
-    bool isUnderWay_ = false;
-    bool isInDoubt_ = false;
+    // The number of sessions before the attempt that is under way, and before one in doubt.
+    int underWay_ = None;
+    int inDoubt_ = None;
+    static constexpr int None = -1;
 };
 
 void showLoginToast(const QString &text);

@@ -228,6 +228,21 @@ TEST_F(RegistrationTest, givingUpItsLoginLeavesNobodyUnderTheFormerCustomersName
     EXPECT_EQ(session.nickName, "");
 }
 
+TEST_F(RegistrationTest, itsLoginOutlastsAnEarlierOneWhoseAnswerWasLost)
+{
+    open("login://");
+    shop.on("login_user").hangUp();
+    typeLogin("lin", "velora1");
+    ASSERT_TRUE(comesToReadPart("网络不给力"));
+    tap("注册");
+    waitForReplies();
+    fillIn(Email);
+    type(shownCaptcha(shop) + '\n');
+    ASSERT_TRUE(ceasesToRead("注册新用户"));
+    waitForReplies();
+    EXPECT_TRUE(session.isUserLogin());
+}
+
 TEST_F(RegistrationTest, theTermsCanBeRead)
 {
     openFromAccountTab();

@@ -39,7 +39,6 @@ void VLRegisterVC::viewDidLoad()
     captcha_->getCaptcha();
 
     const auto giveWay = [this] {
-        attempt_.settle();
         if (VLUIUtils::topScreen() == this)
             leave();
     };
@@ -176,15 +175,13 @@ void VLRegisterVC::loginDataDidLoad(const VLUserLogin &reply)
     attempt_.didEnd(reply);
     if (reply.hasError)
         return showLoginToast(reply.getErrorMsg());
-    attempt_.settle();
     beginSession(*reply.userInfo, LoginType::Own);
     VLKeyChain::save(account_);
 
     ui::NavigationController &accountTab = VLTabBarController::current()->tab(Tab::Account);
     if (navigationController() == &accountTab)
         return leaveAccountTab(accountTab, bool(reply.dictOriginalData["task_msg"]));
-    dismiss();
-    completion_(true);
+    dismiss(ui::Animated::Yes, Action<>::unowned([completion = completion_] { completion(true); }));
 }
 
 // The filled form goes, too, also from under the activation: going back must not lead to it.
