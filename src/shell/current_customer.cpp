@@ -2,6 +2,7 @@
 
 #include "base/notices.h"
 #include "core/session/user_info.h"
+#include "kit/dialogs/dialog.h"
 #include "kit/panels/slide_layer.h"
 #include "shell/app_notices.h"
 #include "shell/tab_bar_controller.h"
@@ -23,15 +24,52 @@ static bool isForAnybody(ui::ViewController &screen)
 }
 
 // The first screen of a tab stays, and empties itself.
-static void dropPersonalScreens(ui::NavigationController &stack)
+static QList<Ref<ui::ViewController>> personalScreensIn(const ui::NavigationController &tab)
 {
-    const auto screens = stack.screens();
-    for (const auto &screen : screens.sliced(1, std::max<qsizetype>(screens.size() - 2, 0))) {
-        if (!isForAnybody(*screen))
-            stack.removeCovered(*screen);
+    QList<Ref<ui::ViewController>> screens = tab.screens().sliced(1);
+    screens.removeIf([](const auto &screen) { return isForAnybody(*screen); });
+    return screens;
+}
+
+static bool isPersonal(const VLSlideLayer &panel)
+{
+    return panel.slipNav() ? !isForAnybody(*panel.slipNav()) : bool(panel.slipPage());
+}
+
+// Whoever presents the lowest personal screen. Null if there is none.
+static ui::ViewController *presenterOfPersonalScreen(ui::ViewController &tabs)
+{
+    ui::ViewController *presenter = &tabs;
+    while (presenter->presented() && isForAnybody(*presenter->presented()))
+        presenter = presenter->presented();
+    return presenter->presented() ? presenter : nullptr;
+}
+
+static bool isPersonalScreenOpen()
+{
+    VLTabBarController *const tabs = VLTabBarController::current();
+    const auto hasPersonalScreen
+        = [](const auto &tab) { return !personalScreensIn(*as<ui::NavigationController>(tab)).isEmpty(); };
+    return isPersonal(VLSlideLayer::sharedLayer()) || isPersonal(VLSlideLayer::upperLayer())
+        || (tabs && (presenterOfPersonalScreen(*tabs) || std::ranges::any_of(tabs->screens(), hasPersonalScreen)));
+}
+
+static void dropPersonalThings()
+{
+    Dialog::closeAll();
+    VLSlideLayer::upperLayer().closeSlideLayer();
+    VLSlideLayer::sharedLayer().closeSlideLayer();
+    VLTabBarController *const tabs = VLTabBarController::current();
+    if (!tabs)
+        return;
+    for (const auto &each : tabs->screens()) {
+        const auto tab = as<ui::NavigationController>(each);
+        for (const auto &screen : personalScreensIn(*tab))
+            screen == tab->top() ? tab->pop(ui::Animated::No) : tab->removeCovered(*screen);
     }
-    if (screens.size() > 1 && !isForAnybody(*screens.last()))
-        stack.pop(ui::Animated::No);
+    // What lies over it goes, too: also a login, which still reports, but no longer to that screen.
+    if (ui::ViewController *const presenter = presenterOfPersonalScreen(*tabs))
+        presenter->dismiss(ui::Animated::No);
 }
 
 CurrentCustomer &CurrentCustomer::shared()
@@ -51,44 +89,22 @@ void CurrentCustomer::remember()
         id_ = loggedInCustomer();
 }
 
+void CurrentCustomer::loginDidLapse()
+{
+    isAway_ = !isPersonalScreenOpen();
+    if (isAway_)
+        ++turn_;
+}
+
 void CurrentCustomer::sessionDidChange()
 {
     const QString former = std::exchange(id_, loggedInCustomer());
-    if (!former.isEmpty() && former != id_)
-        changeHands();
-}
-
-void CurrentCustomer::changeHands()
-{
-    notify(AppNotice::customerHasGone);
-    dropFormerScreens();
-}
-
-void CurrentCustomer::dropFormerScreens()
-{
-    VLSlideLayer::upperLayer().closeSlideLayer();
-    VLSlideLayer::sharedLayer().closeSlideLayer();
-    VLTabBarController *const tabs = VLTabBarController::current();
-    if (!tabs)
+    const bool wasAway = std::exchange(isAway_, false);
+    if (former.isEmpty() || former == id_)
         return;
-    for (const auto &tab : tabs->screens())
-        dropPersonalScreens(*as<ui::NavigationController>(tab));
-
-    formerScreens_.clear();
-    for (ui::ViewController *screen = tabs->presented(); screen; screen = screen->presented()) {
-        if (isForAnybody(*screen))
-            continue;
-        screen->view().setHidden(true);
-        formerScreens_.append(screen);
-    }
-    if (!formerScreens_.isEmpty() && !formerScreens_.last().get()->presented())
-        dismissFormerScreens();
-}
-
-void CurrentCustomer::dismissFormerScreens()
-{
-    for (const auto &former : std::exchange(formerScreens_, {})) {
-        if (ui::ViewController *const screen = former.get())
-            screen->dismiss(ui::Animated::No);
-    }
+    if (!wasAway)
+        ++turn_;
+    notify(AppNotice::customerHasGone);
+    if (!wasAway)
+        dropPersonalThings();
 }

@@ -9,23 +9,28 @@ struct ForAnybody {};
 
 // Whose things the client shows. A lapsed login leaves them their customer's, and a guest takes them along into a first
 // login. At a logout, and when somebody else logs in, the client changes hands: AppNotice::customerHasGone is posted,
-// and the screens that are the former customer's own are dropped from all tabs and panels.
+// and the former customer's own screens go from all tabs and panels, with what they present, and with all questions and
+// news in the window.
+//
+// A customer whose lapsed login is noticed when none of these screens is open counts as away. What is begun from then
+// on is a guest's, and stays with whoever logs in.
 class CurrentCustomer : public Object {
 public:
     static CurrentCustomer &shared();
     CurrentCustomer(); // Before anybody else observes customerDidChange.
 
     void remember(); // The session may have been filled without a notice.
+    void loginDidLapse(); // The shop has said so.
 
-    // A presented screen can't be dropped from under the login that lies over it, so it goes after that, and is blank
-    // until then.
-    void dismissFormerScreens();
+    // For what isn't a screen: it notes the turn in which it begins, and asks at customerHasGone whether that was the
+    // former customer's.
+    int turn() const { return turn_; }
+    bool hasGoneSince(int turn) const { return turn < turn_; }
 
 private:
     void sessionDidChange();
-    void changeHands();
-    void dropFormerScreens();
 
-    QString id_; // Empty for a guest.
-    QList<Weak<ui::ViewController>> formerScreens_;
+    QString id_; // Empty for a guest. A lapsed customer's stays until somebody logs in.
+    bool isAway_ = false;
+    int turn_ = 0; // The next one begins when a customer goes, or is away.
 };

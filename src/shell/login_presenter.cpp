@@ -2,7 +2,6 @@
 
 #include "core/session/user_info.h"
 #include "kit/waiting/unanswered.h"
-#include "shell/current_customer.h"
 #include "shell/navigation_controller.h"
 #include "shell/screens.h"
 #include "shell/tab_bar_controller.h"
@@ -41,7 +40,6 @@ static void presentLogin(ui::ViewController *root, Action<> success, Action<> fa
         }
         for (const Action<bool> &listener : std::exchange(*listeners, {}))
             listener(isLoggedIn);
-        CurrentCustomer::shared().dismissFormerScreens();
     });
     const auto login = root && !root->presented() ? makeLogin(completion) : nullptr;
     if (login && root->present(login))

@@ -20,6 +20,13 @@ void Dialog::whenWindowIsFree(const Action<> &then)
     serveNext();
 }
 
+void Dialog::closeAll()
+{
+    waitingForFreeWindow.clear();
+    for (const auto &dialog : overlaysOn<Dialog>(ui::window()))
+        dialog->close();
+}
+
 // In the same moment, so that nothing else comes first.
 void Dialog::didChangeWindow()
 {

@@ -9,6 +9,8 @@ class Dialog : public Overlay {
 public:
     // Runs once no dialog is in the window, not even a fading one: now, or in the order of these calls.
     static void whenWindowIsFree(const Action<> &then);
+    // Unanswered, also those that still wait: they were for somebody who has gone.
+    static void closeAll();
 
 protected:
     static constexpr double RowHeight = 44;

@@ -7,6 +7,7 @@
 #include "kit/overlays/toast.h"
 #include "kit/panels/side_panel.h"
 #include "shell/app_notices.h"
+#include "shell/current_customer.h"
 #include "shell/login_presenter.h"
 #include "shell/tab_bar_controller.h"
 #include "ui/screens/view_controller.h"
@@ -34,6 +35,7 @@ public:
 
     bool hasSender() const { return sender_; }
     const QByteArray &kind() const { return kind_; }
+    int turn() const { return turn_; }
 
 private:
     void transmit();
@@ -49,6 +51,7 @@ private:
     const Weak<ui::View> host_;
     const QByteArray kind_;
     const Transmit transmit_;
+    const int turn_ = CurrentCustomer::shared().turn();
     std::shared_ptr<void> service_;
     ShownCover cover_;
     int loginsBefore_ = 0;
@@ -77,8 +80,10 @@ struct Sending::Outbox : Object {
     void forgetCustomer()
     {
         doubts.clear();
-        for (const auto &request : QList(requests))
-            request->forget();
+        for (const auto &request : QList(requests)) {
+            if (CurrentCustomer::shared().hasGoneSince(request->turn()))
+                request->forget();
+        }
     }
 
     QList<Ref<Request>> requests;

@@ -90,10 +90,11 @@ void IWantTextInputViewController::sendButtonClicked()
         logInAndSend();
 }
 
+// Also a registration sends the post.
 void IWantTextInputViewController::logInAndSend()
 {
-    VLUIUtils::showloginViewControllerSuccess(
-        { this, &IWantTextInputViewController::sendMessage }, { this, [] { VLToast::showToast("登录失败"); } }, *this);
+    const auto loginDidEnd = [this](bool isLoggedIn) { isLoggedIn ? sendMessage() : VLToast::showToast("登录失败"); };
+    VLUIUtils::shareLogin(VLUIUtils::endedLoginCount(), { this, loginDidEnd }, this);
 }
 
 void IWantTextInputViewController::sendMessage()

@@ -1,0 +1,358 @@
+#include "kit/panels/slide_layer.h"
+#include "shell/screens.h"
+#include "support/codes.h"
+#include "support/shop_test.h"
+#include "ui/web/web_page.h"
+
+namespace {
+
+// Something that a customer has begun, and that needs a login to go on.
+struct Begun {
+    const char *where;
+    std::function<void()> begin, goOn;
+    QString draft; // What is read of it till then …
+    const char *action; // … and what the shop hears once somebody is logged in.
+    enum { Pushed, Covering } place = Pushed; // What covers all else is left by its own ways only.
+    enum { ByAnyLogin, ByNativeLogin } tried = ByAnyLogin; // The kind of login matters to what it lies over.
+    enum { WaitsForTap, GoesOn } afterWebRegistration = WaitsForTap; // Which welcomes the customer first.
+};
+
+enum class Known { Guest, GuestAfterRestart, Customer, Lapsed, LapseNoticed };
+enum class Comes { Same, Another, Newcomer, Nobody, Logout };
+enum class Login { Native, Web, Wallet };
+
+struct Change {
+    Begun begun;
+    Known known;
+    Comes comes;
+    Login login;
+
+    bool isOfGuest() const { return known == Known::Guest || known == Known::GuestAfterRestart; }
+    bool isPossible() const
+    {
+        if (login != Login::Native && begun.tried == Begun::ByNativeLogin)
+            return false;
+        if (login == Login::Web && comes != Comes::Another && comes != Comes::Newcomer)
+            return false; // Nothing would differ.
+        if (login == Login::Wallet && (comes != Comes::Another || known == Known::Customer || known == Known::Lapsed))
+            return false; // It isn't listened to while somebody is logged in.
+        if (known == Known::Customer && begun.place == Begun::Covering)
+            return false;
+        if (comes == Comes::Logout)
+            return begun.place == Begun::Pushed && (known == Known::Customer || known == Known::Lapsed);
+        return comes != Comes::Same || (known != Known::Guest && known != Known::Customer);
+    }
+
+    bool staysInSight() const { return isOfGuest() || comes == Comes::Same || comes == Comes::Nobody; }
+    bool goesOn() const
+    {
+        const bool isWebRegistration = login == Login::Web && comes == Comes::Newcomer;
+        return staysInSight() && comes != Comes::Nobody
+            && (!isWebRegistration || begun.afterWebRegistration == Begun::GoesOn);
+    }
+};
+
+class HandoverTest : public UnlaunchedShopTest {
+protected:
+    // The client asks whether the login still holds.
+    static void leaveAndReturn()
+    {
+        ui::LifeCycle::enterBackground();
+        ui::LifeCycle::enterForeground();
+        waitForReplies();
+    }
+
+    void walletLogsIn()
+    {
+        constexpr auto Account = "alipay:2088";
+        shop.withWorld([](sampleshop::World &world) { world.codes.send(Account, world.now()); });
+        const QString link = "velora://safepay?alipay_user_id=2088&auth_code=" + codeSentTo(shop, Account);
+        ui::LifeCycle::enterForeground({ link, "com.alipay.iphoneclient" });
+        waitForReplies();
+    }
+};
+
+// Somebody has begun something, and somebody else may come.
+class NextCustomer : public HandoverTest, public testing::WithParamInterface<Change> {
+public:
+    static QList<Change> possibleChanges();
+
+protected:
+    void SetUp() override;
+    void lapse();
+    void comeToLogin();
+    void logInOrNot();
+    void registerNewcomer();
+    void logInByWallet();
+    static void logOut();
+
+private:
+    static QList<Begun> beginnings();
+};
+
+QList<Begun> NextCustomer::beginnings()
+{
+    static constexpr auto Number = "18612345678";
+    const auto inPanel = [] {
+        const auto screen = screens().topUpAgain(Number);
+        screen->view().setWidth(280);
+        VLSlideLayer::sharedLayer().callSlideLayerWithViewCtrlor(screen, SlideEdge::Right);
+        skipAnimations();
+    };
+    const auto nextStep = [] { tap("下一步"); };
+    const auto bet = [] { findView<ui::WebPage>()->run("location = 'velora://lotid=5'"); };
+    const auto write = [] {
+        open("sns_publish://type=1&topic_id=84");
+        tap("文字");
+        typeInto("请输入文字...", "新锅");
+    };
+    return {
+        { "screen", [] { push(screens().topUpAgain(Number)); }, nextStep, Number, "recharge_cust_cash" },
+        { "page", [] { show("betting"); }, bet, "红球，选 6 个", "lottery_get_user_status", Begun::Pushed,
+            Begun::ByNativeLogin },
+        { "panel", inPanel, nextStep, Number, "recharge_cust_cash", Begun::Covering, Begun::ByNativeLogin },
+        { "editor", write, [] { tap("发送"); }, "新锅", "iwant_add_original", Begun::Covering, Begun::ByAnyLogin,
+            Begun::GoesOn },
+    };
+}
+
+QList<Change> NextCustomer::possibleChanges()
+{
+    QList<Change> changes;
+    for (const Begun &begun : beginnings()) {
+        for (const Known known :
+            { Known::Guest, Known::GuestAfterRestart, Known::Customer, Known::Lapsed, Known::LapseNoticed }) {
+            for (const Comes comes : { Comes::Same, Comes::Another, Comes::Newcomer, Comes::Nobody, Comes::Logout }) {
+                for (const Login login : { Login::Native, Login::Web, Login::Wallet })
+                    changes.append({ begun, known, comes, login });
+            }
+        }
+    }
+    changes.removeIf([](const Change &change) { return !change.isPossible(); });
+    return changes;
+}
+
+std::string nameOf(const Change &change)
+{
+    static constexpr const char *Of[]
+        = { "OfGuest", "OfGuestAfterRestart", "OfCustomer", "OfLapsedCustomer", "AfterNoticedLapse" };
+    static constexpr const char *Then[]
+        = { "ThenTheSame", "ThenAnother", "ThenANewcomer", "ThenNobody", "ThenALogout" };
+    static constexpr const char *Through[] = { "", "ByWeb", "ByWallet" };
+    return std::string(change.begun.where) + Of[int(change.known)] + Then[int(change.comes)]
+        + Through[int(change.login)];
+}
+
+void PrintTo(const Change &change, std::ostream *out)
+{
+    *out << nameOf(change);
+}
+
+void NextCustomer::SetUp()
+{
+    ASSERT_NO_FATAL_FAILURE(UnlaunchedShopTest::SetUp());
+    shop.useWebLogin(GetParam().login == Login::Web);
+    if (GetParam().known == Known::GuestAfterRestart) {
+        logIn("lin");
+        shop.expireSessions();
+    }
+    launch();
+    waitForReplies();
+    if (!GetParam().isOfGuest())
+        logIn("lin");
+}
+
+void NextCustomer::lapse()
+{
+    const Known known = GetParam().known;
+    if (known == Known::Lapsed || known == Known::LapseNoticed)
+        shop.expireSessions();
+    if (known == Known::LapseNoticed)
+        leaveAndReturn();
+}
+
+void NextCustomer::comeToLogin()
+{
+    if (GetParam().known == Known::Customer)
+        open("login://");
+    else
+        GetParam().begun.goOn();
+    ASSERT_TRUE(comesToRead("登录"));
+    waitForReplies();
+}
+
+void NextCustomer::logInOrNot()
+{
+    switch (GetParam().comes) {
+    case Comes::Same:
+        return typeLogin("lin", "velora1");
+    case Comes::Another:
+        return GetParam().login == Login::Wallet ? logInByWallet() : typeLogin("new", "velora1");
+    case Comes::Newcomer:
+        return registerNewcomer();
+    default:
+        ui::Customer::pressKey(Qt::Key_Escape);
+        skipAnimations();
+    }
+}
+
+void NextCustomer::registerNewcomer()
+{
+    if (GetParam().login == Login::Native) {
+        tap("注册");
+        waitForReplies();
+        type("a@x.cn\nvelora1\n");
+        waitForReplies();
+        type(shownCaptcha(shop) + '\n');
+        waitForReplies();
+        return skipTime(1.5); // It lets the success be read.
+    }
+    constexpr auto Mobile = "13700001111";
+    tapInPage("注册新用户");
+    typeInPage("手机号", Mobile);
+    typeInPage("密码：6-20个字符", "velora1");
+    tapInPage("获取激活码");
+    ASSERT_TRUE(comesToRead("激活码已发送"));
+    typeInPage("激活码", codeSentTo(shop, Mobile));
+    tapInPage("完成注册");
+    ASSERT_TRUE(comesToRead("恭喜注册成功"));
+    if (GetParam().begun.place == Begun::Pushed)
+        goBack();
+}
+
+// With as much as can lie over the login.
+void NextCustomer::logInByWallet()
+{
+    tap("注册");
+    tap("《Velora交易条款》");
+    walletLogsIn();
+}
+
+void NextCustomer::logOut()
+{
+    VLUIUtils::tabBarSelectIndex(Tab::Account);
+    scrollTo("退出登录");
+    tap("退出登录");
+    waitForReplies();
+    VLUIUtils::tabBarSelectIndex(Tab::Home);
+    skipAnimations();
+}
+
+}
+
+INSTANTIATE_TEST_SUITE_P(Changes, NextCustomer, testing::ValuesIn(NextCustomer::possibleChanges()),
+    [](const auto &info) { return nameOf(info.param); });
+
+TEST_P(NextCustomer, hasNothingOfTheFormerAndLosesNothing)
+{
+    const Change &change = GetParam();
+    change.begun.begin();
+    ASSERT_TRUE(comesToRead(change.begun.draft));
+    waitForReplies();
+    lapse();
+
+    qsizetype before = 0;
+    if (change.comes == Comes::Logout) {
+        logOut();
+    } else {
+        comeToLogin();
+        before = shop.requests(change.begun.action).size();
+        logInOrNot();
+        ASSERT_TRUE(ceasesToRead("登录"));
+    }
+    const auto hasGoneOn = [&] { return shop.requests(change.begun.action).size() > before; };
+    if (change.goesOn())
+        EXPECT_TRUE(eventually(hasGoneOn));
+    waitForReplies();
+    EXPECT_EQ(hasGoneOn(), change.goesOn());
+    if (!change.goesOn())
+        EXPECT_EQ(reads(change.begun.draft), change.staysInSight()) << qUtf8Printable(texts().join(" | "));
+
+    const auto leadsHome = [&] {
+        ui::Customer::pressKey(Qt::Key_Escape);
+        skipAnimations();
+        return reads("首页") && !reads(change.begun.draft);
+    };
+    ASSERT_TRUE(eventually(leadsHome)) << qUtf8Printable(texts().join(" | "));
+    selectTab(Tab::Account);
+    EXPECT_TRUE(comesToRead("福利社"));
+}
+
+// Opinions, which a guest may send as well.
+class FormerRequestTest : public HandoverTest {
+protected:
+    static constexpr auto Send = "add_feedback";
+
+    void SetUp() override
+    {
+        ASSERT_NO_FATAL_FAILURE(HandoverTest::SetUp());
+        logIn("lin");
+        launch();
+        waitForReplies();
+    }
+
+    static void sendOpinion()
+    {
+        open("feedback://");
+        typeInto("请写下您的意见或建议", "很好");
+        tap("提交");
+    }
+
+    // And leaves nothing open.
+    void loseAnswerAndLogin()
+    {
+        shop.on(Send).drop();
+        sendOpinion();
+        tap("确定");
+        goBack();
+        shop.expireSessions();
+        leaveAndReturn();
+    }
+
+    static void logInAs(const QString &name)
+    {
+        open("login://");
+        typeLogin(name, "velora1");
+        ASSERT_TRUE(ceasesToRead("登录"));
+    }
+};
+
+TEST_F(FormerRequestTest, whatAGuestHasSentGoesOutForWhoeverLogsInForIt)
+{
+    shop.expireSessions();
+    leaveAndReturn();
+    shop.on(Send).error(96);
+    sendOpinion();
+    typeLogin("new", "velora1");
+    EXPECT_TRUE(comesToRead("提交成功"));
+}
+
+TEST_F(FormerRequestTest, aDoubtWaitsForItsCustomer)
+{
+    loseAnswerAndLogin();
+    logInAs("lin");
+    sendOpinion();
+    EXPECT_TRUE(comesToRead("可能重复提交"));
+}
+
+TEST_F(FormerRequestTest, aDoubtIsNoneOfAnothers)
+{
+    loseAnswerAndLogin();
+    logInAs("new");
+    sendOpinion();
+    EXPECT_TRUE(comesToRead("提交成功"));
+}
+
+TEST_F(FormerRequestTest, whatWasToBeToldOrAskedGoesWithItsCustomer)
+{
+    shop.on(Send).drop();
+    sendOpinion();
+    tap("确定");
+    shop.expireSessions();
+    leaveAndReturn();
+    tap("提交");
+    ASSERT_TRUE(comesToRead("可能重复提交"));
+    walletLogsIn();
+    EXPECT_FALSE(reads("可能重复提交"));
+    EXPECT_TRUE(reads("首页"));
+}
