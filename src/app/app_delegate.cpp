@@ -257,7 +257,8 @@ void vlDemoAppDelegate::addCart(const Value &productId)
         return;
     Sending &addition = additions_.try_emplace(id, this).first->second;
     addition.setUp(ui::window(), { .waiting = Waiting::none(), .doubt = CartCount::Doubt });
-    addition.sendBy<Cart>({}, [id](const CartCount::Done &done) { CartCount::shared().addItems(id, done); });
+    const auto add = [id](const CartCount::Done &done) { CartCount::shared().addItems(id, done); };
+    addition.sendBy<Cart>(CartCount::thingsIn(id), {}, add);
 }
 
 void vlDemoAppDelegate::forceToUpdate()

@@ -12,6 +12,14 @@ static QStringList badgeState()
     return { VLUserInfo::sharedUserInfo().custId, tabs ? tabs->getCartBadge() : QString() };
 }
 
+Things CartCount::thingsIn(const QString &items)
+{
+    QStringList ids = items.split(',');
+    for (QString &id : ids)
+        id = id.section('.', 0, 0).section('-', 0, 0);
+    return Things("add to cart", ids);
+}
+
 CartCount &CartCount::shared()
 {
     return singleInstance<CartCount>();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "services/trade/cart_service.h"
+#include "shell/loading/sending.h"
 
 // Keeps the cart's badge true. Its requests outlive the screen that has asked: the shop acts whether or not the
 // customer waits.
@@ -9,6 +10,9 @@ public:
     using Done = Action<const Cart &>;
 
     static constexpr auto Doubt = "商品可能已经加入购物车，请先查看购物车，再决定是否重试。"; // After a lost answer.
+
+    // What a Sending that adds them is about: each of the products, in whatever number and with whatever gift.
+    static Things thingsIn(const QString &items);
 
     static CartCount &shared();
 

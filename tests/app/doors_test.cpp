@@ -71,6 +71,11 @@ protected:
             { "news with a choice",
                 [] { VLAlertView::callAlertWhenFree({}, "省流量", { "知道了" }, { { "设置流量" } }); },
                 reading("省流量"), tapping("知道了") },
+            { "question about a repetition",
+                [this] {
+                    VLAlertView::askWhenFree({}, "再次提交吗？", { "再次提交", answering() }, { { "取消" } });
+                },
+                reading("再次提交吗？") },
             { "action sheet",
                 [this] {
                     VLActionSheet::callWithTitle("照片", { { "拍照", answering() } });

@@ -206,7 +206,7 @@ void ProductPurchase::clickAddCart()
         CartCount::shared().add(send, done);
     };
     const Value addition = Value::dictionary({ { "shop_id", info().shop_id }, { "item_id", itemId() } });
-    adding_.sendBy<Cart>(
+    adding_.sendBy<Cart>(CartCount::thingsIn(itemId()),
         CartCount::Done::unowned([addition](const Cart &) { notify(didAddToCartNotice, addition); }), add);
 }
 

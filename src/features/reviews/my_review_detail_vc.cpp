@@ -208,8 +208,8 @@ void VLMyReviewDetailVC::enterInputView()
 
 void VLMyReviewDetailVC::sendReply(const QString &text)
 {
-    replying_.send({ this, &VLMyReviewDetailVC::didReply }, &VLReviewService::add_review_feedback_actionByReviewID,
-        reviewId_, text);
+    replying_.send(Things("reply", { reviewId_ }), { this, &VLMyReviewDetailVC::didReply },
+        &VLReviewService::add_review_feedback_actionByReviewID, reviewId_, text);
 }
 
 void VLMyReviewDetailVC::didReply()

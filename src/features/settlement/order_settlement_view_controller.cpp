@@ -56,6 +56,7 @@ void OrderSettlementViewController::viewDidLoad()
         .didFail = { this, &OrderSettlementViewController::orderFlowDidFail } });
     submission_.setUp({ .waiting = Waiting::mask(),
         .doubt = SettlementRules::SubmissionDoubt,
+        .news = SettlementRules::SubmissionNews,
         .login = SendingOptions::Login::Never, // The new order flow brings it.
         .refused = { this, &OrderSettlementViewController::submissionWasRefused },
         .reload = { this, &OrderSettlementViewController::submissionIsInDoubt } });
@@ -225,8 +226,9 @@ void OrderSettlementViewController::submit(const QString &password)
         submitsOnceLoaded_ = true;
         loader_.refresh(Waiting::mask()); // Its spinner turns below the panel.
     } else if (loader_.hasContent()) {
-        submission_.send({ this, &OrderSettlementViewController::submitOrderFlowDidLoad },
-            &VLCheckOutService::submitOrderFlow, QString(), password);
+        submission_.send(SettlementRules::orderOf(goodsOf(flow_)),
+            { this, &OrderSettlementViewController::submitOrderFlowDidLoad }, &VLCheckOutService::submitOrderFlow,
+            QString(), password);
     }
 }
 

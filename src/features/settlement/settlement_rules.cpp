@@ -44,6 +44,14 @@ QStringList goodsOf(const Records<CartItem> &items)
     return goods;
 }
 
+Things orderOf(const QStringList &goods)
+{
+    QStringList ids = goods;
+    for (QString &id : ids)
+        id = id.section('*', 0, 0);
+    return Things("order", ids);
+}
+
 bool endsSettlement(const VLModel &reply)
 {
     return reply.errorCode == ErrorCode::LoginNeeded || reply.errorCode == NothingToSettle

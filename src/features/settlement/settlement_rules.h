@@ -2,6 +2,7 @@
 
 #include "core/support/money.h"
 #include "services/trade/order_flow.h"
+#include "shell/loading/sending.h"
 
 // What the settlement's screens agree on.
 namespace SettlementRules {
@@ -12,6 +13,7 @@ inline constexpr int OrderHasChanged = 525; // Goods or sums are no longer those
 
 inline constexpr auto NothingToSettleWords = "没有可结算的商品";
 inline constexpr auto SubmissionDoubt = "订单可能已经提交，请先查看“我的订单”。";
+inline constexpr auto SubmissionNews = "订单已提交，请到“我的订单”查看";
 
 // A pending order's `cur_edit_step`: what the customer still has to complete.
 enum class Step { Address, Delivery, Payment, Done };
@@ -25,6 +27,7 @@ bool needsPaymentPassword(const OrderFlowN &flow);
 bool goesByShop(const QString &key); // The partner retailer's order has requests of its own.
 
 QStringList goodsOf(const Records<CartItem> &items); // Without the gifts, which come and go with the stock.
+Things orderOf(const QStringList &goods); // What a Sending that submits them is about, in whatever number.
 
 // What shows is no longer what would be ordered: the login has lapsed, or the order is gone or another one.
 bool endsSettlement(const VLModel &reply);

@@ -221,7 +221,8 @@ void VLShakeViewController::didClickCoupon(const QString &applyId, const QString
 {
     if (!VLUIUtils::isLogin())
         return VLUIUtils::showloginViewControllerSuccess({}); // The card stays, for another tap.
-    binding_.send({ this, &VLShakeViewController::gotBindGiftResult }, &VLShakeService::bindGift, applyId, captcha);
+    binding_.send(Things("prize", { captcha }), { this, &VLShakeViewController::gotBindGiftResult },
+        &VLShakeService::bindGift, applyId, captcha);
 }
 
 void VLShakeViewController::gotBindGiftResult(const VLShakeModel &reply)

@@ -98,6 +98,13 @@ static QList<Choice> choicesOf(const Choice &confirm, const QList<Choice> &other
     return choices;
 }
 
+static void openWhenFree(Alert::Kind kind, const QString &title, const QString &message, const QList<Choice> &choices,
+    Qt::Alignment alignment)
+{
+    const auto open = [=] { make<Alert>(title, message, alignment, choices)->open(kind); };
+    Dialog::whenWindowIsFree(Action<>::unowned(open));
+}
+
 void VLAlertView::callAlert(const QString &title, const QString &message, const Choice &confirm,
     const QList<Choice> &others, Qt::Alignment alignment)
 {
@@ -111,7 +118,11 @@ void VLAlertView::callAlert(const QString &title, const QString &message, const 
 void VLAlertView::callAlertWhenFree(const QString &title, const QString &message, const Choice &confirm,
     const QList<Choice> &others, Qt::Alignment alignment)
 {
-    const auto show
-        = [=] { make<Alert>(title, message, alignment, choicesOf(confirm, others))->open(Alert::Kind::News); };
-    Dialog::whenWindowIsFree(Action<>::unowned(show));
+    openWhenFree(Alert::Kind::News, title, message, choicesOf(confirm, others), alignment);
+}
+
+void VLAlertView::askWhenFree(
+    const QString &title, const QString &message, const Choice &confirm, const QList<Choice> &others)
+{
+    openWhenFree(Alert::Kind::Question, title, message, choicesOf(confirm, others), Qt::AlignHCenter);
 }

@@ -18,4 +18,8 @@ void callAlert(const QString &title, const QString &message, const Choice &confi
 void callAlertWhenFree(const QString &title, const QString &message, const Choice &confirm = {},
     const QList<Choice> &others = {}, Qt::Alignment alignment = Qt::AlignHCenter);
 
+// For a question that must be asked before something goes on. It waits in line as well, and gives way as above.
+void askWhenFree(
+    const QString &title, const QString &message, const Choice &confirm = {}, const QList<Choice> &others = {});
+
 }

@@ -10,7 +10,7 @@
 #include "shell/current_customer.h"
 #include "shell/login_presenter.h"
 #include "shell/tab_bar_controller.h"
-#include "ui/screens/view_controller.h"
+#include "ui/screens/navigation_controller.h"
 
 using AfterLapse = SendingOptions::Login;
 
@@ -23,16 +23,25 @@ static ui::ViewController *screenAround(ui::View &view)
     return VLTabBarController::current();
 }
 
+Things::Things(const QString &deed, const QStringList &names)
+{
+    for (const QString &name : names)
+        insert(deed + '\n' + name);
+    if (names.isEmpty())
+        insert(deed);
+}
+
 // From the tap to the outcome, which it tells. It needs neither the screen nor its Sending.
 class Sending::Request : public Object {
 public:
-    Request(Sending &sender, const QByteArray &kind, const Transmit &transmit);
+    Request(Sending &sender, const Things &things, const Transmit &transmit);
 
     void start();
     void loseSender();
     void forget(); // What has been asked is still done, but nobody hears of it.
     void finish();
 
+    const Things &things() const { return things_; }
     bool hasSender() const { return sender_; }
     const QByteArray &kind() const { return kind_; }
     int turn() const { return turn_; }
@@ -43,14 +52,16 @@ private:
     void logIn(const VLModel &refusal);
     void loginDidEnd(bool isLoggedIn);
 
+    bool hasScreen() const;
     void tellFailure(const VLModel &reply);
     void tellDoubt();
 
     Sending *sender_;
     const SendingOptions options_;
     const Weak<ui::View> host_;
-    const QByteArray kind_;
+    Things things_;
     const Transmit transmit_;
+    QSet<QString> doubts_; // What is in doubt when this ends: at first, what earlier requests have left so.
     const int turn_ = CurrentCustomer::shared().turn();
     std::shared_ptr<void> service_;
     ShownCover cover_;
@@ -69,12 +80,11 @@ struct Sending::Outbox : Object {
         Program::atFinish(Program::Stage::Screens, Action<>(this, [this] { requests.clear(); }));
     }
 
-    // Also what another visit to the screen has left on its way.
-    bool mayHaveDone(const QByteArray &kind) const
+    // The answer has been lost, or is still to come: to an earlier visit, or to another screen.
+    bool mayHaveDone(const Things &things) const
     {
-        return doubts.contains(kind) || std::ranges::any_of(requests, [&](const auto &request) {
-            return !request->hasSender() && request->kind() == kind;
-        });
+        return doubts.intersects(things)
+            || std::ranges::any_of(requests, [&](const auto &request) { return request->things().intersects(things); });
     }
 
     void forgetCustomer()
@@ -87,21 +97,24 @@ struct Sending::Outbox : Object {
     }
 
     QList<Ref<Request>> requests;
-    QSet<QByteArray> doubts;
+    QSet<QString> doubts;
 };
 
-Sending::Request::Request(Sending &sender, const QByteArray &kind, const Transmit &transmit)
+Sending::Request::Request(Sending &sender, const Things &things, const Transmit &transmit)
     : sender_(&sender)
     , options_(sender.options_)
     , host_(&sender.host())
-    , kind_(kind)
+    , things_(things)
     , transmit_(transmit)
 {
 }
 
 void Sending::Request::start()
 {
-    Outbox::shared().requests.append(this);
+    Outbox &outbox = Outbox::shared();
+    doubts_ = outbox.doubts & things_;
+    outbox.doubts -= things_;
+    outbox.requests.append(this);
     transmit();
 }
 
@@ -127,15 +140,19 @@ void Sending::Request::loseSender()
 void Sending::Request::forget()
 {
     isForgotten_ = true;
+    things_.clear();
+    doubts_.clear();
     loseSender();
 }
 
 void Sending::Request::finish()
 {
     const Ref<Request> keep = this;
+    Outbox &outbox = Outbox::shared();
+    outbox.doubts += doubts_;
+    outbox.requests.removeOne(this);
     forget();
     service_.reset();
-    Outbox::shared().requests.removeOne(this);
 }
 
 void Sending::Request::hear(const VLModel &reply, const std::function<void()> &deliver)
@@ -146,11 +163,29 @@ void Sending::Request::hear(const VLModel &reply, const std::function<void()> &d
         && !std::exchange(hasAskedForLogin_, true))
         return logIn(reply);
 
+    const bool isInDoubt = reply.hasError && isOutcomeUnknown(reply);
+    if (isInDoubt && !options_.isHarmlessTwice)
+        doubts_ = things_;
+    else if (!reply.hasError)
+        doubts_.clear();
+    const bool tellsNews = !options_.news.isEmpty() && !hasScreen();
     finish();
-    if (reply.hasError && isOutcomeUnknown(reply))
-        return tellDoubt();
-    Outbox::shared().doubts.remove(kind_);
-    reply.hasError ? tellFailure(reply) : deliver();
+    if (isInDoubt)
+        tellDoubt();
+    else if (reply.hasError)
+        tellFailure(reply);
+    else if (tellsNews)
+        VLAlertView::callAlertWhenFree({}, options_.news, { "确定" });
+    else
+        deliver();
+}
+
+// It may be on its way out, and must open nothing any more.
+bool Sending::Request::hasScreen() const
+{
+    ui::ViewController *const screen = sender_ && host_ ? screenAround(*host_.get()) : nullptr;
+    const ui::NavigationController *const stack = screen ? screen->navigationController() : nullptr;
+    return stack && stack->screens().contains(Ref(screen));
 }
 
 void Sending::Request::logIn(const VLModel &refusal)
@@ -191,7 +226,6 @@ void Sending::Request::tellDoubt()
     if (options_.isHarmlessTwice) {
         VLToast::showToast(NoAnswer, options_.toastSeconds);
     } else {
-        Outbox::shared().doubts.insert(kind_);
         VLAlertView::callAlertWhenFree(NoAnswer, options_.doubt, { "确定" });
         notify(AppNotice::answerWasLost);
     }
@@ -223,27 +257,26 @@ ui::View &Sending::host() const
     return screen ? screen->view() : dynamic_cast<ui::View &>(owner_);
 }
 
-bool Sending::begin(const QByteArray &kind, const Transmit &transmit)
+bool Sending::begin(const Things &things, const Transmit &transmit)
 {
     if (isBusy())
         return false;
-    if (options_.isHarmlessTwice || !Outbox::shared().mayHaveDone(kind)) {
-        start(kind, transmit);
+    if (options_.isHarmlessTwice || !Outbox::shared().mayHaveDone(things)) {
+        start(things, transmit);
         return true;
     }
     const auto repeat = [=, this] {
         if (!isBusy())
-            start(kind, transmit);
+            start(things, transmit);
     };
-    VLAlertView::callAlertWhenFree("可能重复提交", "上次提交没有收到回复，可能已经成功。\n确定要再提交一次吗？",
+    VLAlertView::askWhenFree("可能重复提交", "上次提交没有收到回复，可能已经成功。\n确定要再提交一次吗？",
         { "再次提交", { &owner_, repeat } }, { { "取消" } });
     return false;
 }
 
-void Sending::start(const QByteArray &kind, const Transmit &transmit)
+void Sending::start(const Things &things, const Transmit &transmit)
 {
-    Outbox::shared().doubts.remove(kind);
-    const auto request = make<Request>(*this, kind, transmit);
+    const auto request = make<Request>(*this, things, transmit);
     request_ = request.get();
     request->start();
 }

@@ -4,9 +4,18 @@
 #include "kit/waiting/covers.h"
 #include "kit/waiting/unanswered.h"
 
+#include <QSet>
+
 namespace ui {
 class View;
 }
+
+// What a sending is about: a deed, and what that is done to. After a lost answer these are in doubt, on whichever
+// screen they are sent again, and nothing else is. So whatever may change between two tries has no place here: a
+// quantity, a password, a review's text.
+struct Things : QSet<QString> {
+    explicit Things(const QString &deed, const QStringList &names = {}); // Without a name, the deed alone counts.
+};
 
 // Where a screen's sending differs from the usual.
 struct SendingOptions {
@@ -21,6 +30,8 @@ struct SendingOptions {
     // After a lost answer: what may have happened, and where one sees it. It must be read, and the next tap is asked
     // whether it shall repeat that.
     QString doubt = "操作可能已经成功，请先确认结果，再决定是否重试。";
+    // After a success whose screen has gone, of something that costs money: the same. Nothing else is told then.
+    QString news = {};
     // A heart, a switch: sending it twice does no harm, so a toast is enough, and nothing is asked.
     bool isHarmlessTwice = false;
 
@@ -39,7 +50,7 @@ struct SendingOptions {
 //     refused            the customer is told why
 //     login forgotten    the login comes, and the request goes out again
 //     never sent         the customer is told that there is no network
-//     answer lost        the customer is told that it may have worked; before it is repeated, he is asked
+//     answer lost        the customer is told that it may have worked; before the same is repeated, he is asked
 //     other customer     nothing, and nobody hears of it
 //
 //     Sending sending_ { this };
@@ -74,7 +85,7 @@ public:
     // Asks a service of its own with these arguments. `done` hears only a success; an unowned one also when the screen
     // has gone. False if another is under way, or if the customer is asked first.
     template <class Service, class... Parameters, class... Arguments>
-    bool send(std::type_identity_t<Action<const ReplyTo<Parameters...> &>> done,
+    bool send(const Things &things, std::type_identity_t<Action<const ReplyTo<Parameters...> &>> done,
         void (Service::*request)(Parameters...), const Arguments &...arguments)
     {
         const auto ask = [=](const Action<const ReplyTo<Parameters...> &> &heard) {
@@ -82,16 +93,29 @@ public:
             std::invoke(request, *service, arguments..., heard);
             return service;
         };
-        const QByteArray kind(reinterpret_cast<const char *>(&request), sizeof request);
-        return begin(kind, transmitting<ReplyTo<Parameters...>>(done, ask));
+        return begin(things, transmitting<ReplyTo<Parameters...>>(done, ask));
+    }
+
+    // With nothing to name, such as a new password, every request of the kind is about the same.
+    template <class Service, class... Parameters, class... Arguments>
+    bool send(std::type_identity_t<Action<const ReplyTo<Parameters...> &>> done,
+        void (Service::*request)(Parameters...), const Arguments &...arguments)
+    {
+        const auto kind = QString::fromLatin1(reinterpret_cast<const char *>(&request), sizeof request);
+        return send(Things(kind), done, request, arguments...);
     }
 
     // The same for a request that needs more than that. `ask` gets the callback, runs again after a login, and must not
     // need the screen. What it returns is kept until the answer has come.
     template <class Reply, class Ask>
+    bool sendBy(const Things &things, Action<const Reply &> done, Ask ask)
+    {
+        return begin(things, transmitting<Reply>(done, std::move(ask)));
+    }
+    template <class Reply, class Ask>
     bool sendBy(Action<const Reply &> done, Ask ask)
     {
-        return begin(typeid(Ask).name(), transmitting<Reply>(done, std::move(ask)));
+        return sendBy<Reply>(Things(typeid(Ask).name()), done, std::move(ask));
     }
 
     bool isBusy() const { return isResting_ || request_; }
@@ -121,8 +145,8 @@ private:
             }
         };
     }
-    bool begin(const QByteArray &kind, const Transmit &transmit);
-    void start(const QByteArray &kind, const Transmit &transmit);
+    bool begin(const Things &things, const Transmit &transmit);
+    void start(const Things &things, const Transmit &transmit);
     ui::View &host() const;
 
     Object &owner_;

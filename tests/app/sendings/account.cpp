@@ -24,6 +24,11 @@ QList<Sent> SentThings::inTheAccount()
         ui::Customer::pressKey(Qt::Key_Return); // Takes the region that the picker offers.
         type("东四 1 号\n100010\n13900000002");
     };
+    const auto addSecondAddress = [] {
+        tap("东四 1 号");
+        type("院\n");
+        tap("保存");
+    };
     const auto deleteAddress = [] {
         swipeAt(ui::Customer::middleOf(*ui::Customer::viewReading(FirstAddress)).y());
         tap("删除");
@@ -88,7 +93,7 @@ QList<Sent> SentThings::inTheAccount()
     return {
         { "AddressEntry", "modify_address", changeAddress, tapping({ "保存" }), "我的地址簿", Sent::Harmless,
             "修改地址失败:系统繁忙" },
-        { "AddressEntry", "add_address", writeAddress, tapping({ "保存" }), "周舟 13900000002", Sent::Costly,
+        { "AddressEntry", "add_address", writeAddress, tapping({ "保存" }), "周舟 13900000002", addSecondAddress,
             "新增地址失败:系统繁忙" },
         { "AddressListViewController", "delete_address", opening("address://"), deleteAddress, nullptr,
             Sent::Harmless },

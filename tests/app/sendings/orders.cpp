@@ -1,6 +1,7 @@
 #include "app/sendings/sent_things.h"
 #include "features/account/swiping.h"
 #include "features/orders/cancel_reason_controller.h"
+#include "features/reviews/my_review_detail_vc.h"
 #include "features/reviews/writing/my_review_edit_vc.h"
 #include "shell/screens.h"
 
@@ -24,10 +25,14 @@ QList<Sent> SentThings::afterOrdering()
         push(screens().receiverChange({ .order_id = Unpaid, .name = "林小", .phone = "13812345678" }, Action<>()));
         type("满");
     };
-    const auto writeReview = [] {
-        push(
-            make<VLMyReviewEditVC1>(ReviewSubject { ReviewType::Merchant, "1607", "7912875", {}, "枕头" }, Action<>()));
+    const auto writeReview = [](const QString &productId) {
+        push(make<VLMyReviewEditVC1>(
+            ReviewSubject { ReviewType::Merchant, productId, "7912875", {}, "枕头" }, Action<>()));
         typeInto(reviewPrompt(ReviewType::Merchant), "枕头很软，很喜欢\n");
+    };
+    const auto reviewLamp = [writeReview] {
+        writeReview("1601");
+        tap("发表评论");
     };
     const auto writeReply = [] {
         show("review-replies");
@@ -39,6 +44,13 @@ QList<Sent> SentThings::afterOrdering()
         type("\n");
     };
 
+    const auto replyElsewhere = [] {
+        const auto review = make<VLMyReviewDetailVC>("1", ReviewWriter::Anybody);
+        push(review);
+        review->addFeedBack();
+        type("我也这么觉得\n");
+    };
+
     return {
         { "OrderActions", "cancel_order", opening(QString("order://id=") + Unpaid), tapping({ "取消订单", "取消订单" }),
             "订单已取消，礼券冲抵金额稍后返还账户", Sent::Harmless },
@@ -46,15 +58,16 @@ QList<Sent> SentThings::afterOrdering()
             Sent::Harmless },
         { "CancelReasonController", "submit_order_cancel_reason", chooseReason, tapping({ "提交" }),
             "提交成功，非常感谢您的反馈", Sent::Harmless, "提交失败" },
-        { "VLMyOrderDetailVC", "add_cart", opening("order://id=8020871265"), tapping({ "重新购买" }), "去结算(4)" },
+        { "VLMyOrderDetailVC", "add_cart", opening("order://id=7912875"), tapping({ "重新购买" }), "去结算(5)",
+            addBook },
         { "InvoiceModifyViewController", "update_invoice_receiver", changeInvoice, tapping({ "保存" }), nullptr,
             Sent::Harmless },
         { "AddressEntry", "update_invoice_receiver", changeReceiver, tapping({ "保存" }), nullptr, Sent::Harmless,
             "修改地址失败:系统繁忙" },
 
-        { "ReviewEditor", "add_review", writeReview, tapping({ "发表评论" }), "评论发表成功", Sent::Costly,
-            "抱歉，提交失败，再试试吧" },
-        { "VLMyReviewDetailVC", "add_review_feedback", writeReply, sendReply, "回应成功" },
+        { "ReviewEditor", "add_review", [writeReview] { writeReview("1607"); }, tapping({ "发表评论" }), "评论发表成功",
+            reviewLamp, "抱歉，提交失败，再试试吧" },
+        { "VLMyReviewDetailVC", "add_review_feedback", writeReply, sendReply, "回应成功", replyElsewhere },
         { "VLMyReviewDetailVC", "add_vote", [] { show("review-replies"); }, tapping({ "赞" }), "赞成功", Sent::Harmless,
             "已经赞过" },
     };

@@ -104,8 +104,12 @@ void PrintTo(const Sent &sent, std::ostream *out)
     *out << sent.action << " of " << sent.sender;
 }
 
-INSTANTIATE_TEST_SUITE_P(Sendings, SendingTest, testing::ValuesIn(SentThings::all()),
-    [](const auto &info) { return std::string(info.param.sender) + '_' + info.param.action; });
+static std::string nameOf(const testing::TestParamInfo<Sent> &info)
+{
+    return std::string(info.param.sender) + '_' + info.param.action;
+}
+
+INSTANTIATE_TEST_SUITE_P(Sendings, SendingTest, testing::ValuesIn(SentThings::all()), nameOf);
 
 TEST_P(SendingTest, waitsForNetworkAndLoginAndNothingIsLost)
 {
@@ -164,7 +168,7 @@ TEST_P(SendingTest, goesOutOnceAndOnlyTheShopSaysWhatBecameOfIt)
     waitForReplies();
     EXPECT_EQ(sentCount(), 1);
     EXPECT_FALSE(reads(GetParam().refusal));
-    if (GetParam().repetition == Sent::Harmless)
+    if (GetParam().isHarmlessTwice())
         return;
     tap("确定");
     GetParam().send();
@@ -172,4 +176,48 @@ TEST_P(SendingTest, goesOutOnceAndOnlyTheShopSaysWhatBecameOfIt)
     EXPECT_EQ(sentCount(), 1);
     tap("再次提交");
     EXPECT_TRUE(eventually([this] { return sentCount() == 2; }));
+}
+
+// Those that name what they are about.
+class NamedThingTest : public SendingTest {
+public:
+    static QList<Sent> all()
+    {
+        QList<Sent> things = SendingTest::all();
+        things.removeIf([](const Sent &sent) { return !sent.sendingAnother(); });
+        return things;
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Sendings, NamedThingTest, testing::ValuesIn(NamedThingTest::all()), nameOf);
+
+TEST_P(NamedThingTest, keepsItsDoubtToItself)
+{
+    shop.on(GetParam().action).drop();
+    GetParam().send();
+    ASSERT_TRUE(comesToRead("网络异常，没有收到结果"));
+    waitForReplies();
+    tap("确定");
+    (*GetParam().sendingAnother())();
+    EXPECT_TRUE(eventually([this] { return sentCount() == 2; }));
+}
+
+TEST_F(ShopTest, aProductInDoubtIsAskedAboutOnEveryWayIntoTheCart)
+{
+    QList<Sent> ways = SentThings::all();
+    ways.removeIf([](const Sent &sent) { return sent.action != QString("add_cart"); });
+    ASSERT_EQ(ways.size(), 4);
+    logIn("lin");
+    shop.on("add_cart").drop();
+    open("addcart://pid=1601");
+    ASSERT_TRUE(comesToRead("网络异常，没有收到结果"));
+    tap("确定");
+    for (const Sent &way : ways) {
+        SCOPED_TRACE(way.sender);
+        way.prepare();
+        waitForReplies();
+        way.send();
+        EXPECT_TRUE(comesToRead("可能重复提交"));
+        tap("取消");
+    }
 }

@@ -8,6 +8,11 @@ Sent::Steps SentThings::opening(const QString &link)
     };
 }
 
+void SentThings::addBook()
+{
+    open("addcart://pid=1401");
+}
+
 Sent::Steps SentThings::tapping(const QStringList &texts)
 {
     return [texts] {

@@ -2,17 +2,21 @@
 
 #include "support/shop_test.h"
 
+#include <variant>
+
 // Something that a customer sends to the shop, and how one comes to it.
 struct Sent {
     using Steps = std::function<void()>;
     enum Repetition { Costly, Harmless }; // As its SendingOptions say.
+    bool isHarmlessTwice() const { return repetition.index() == 0 && std::get<0>(repetition) == Harmless; }
+    const Steps *sendingAnother() const { return std::get_if<Steps>(&repetition); }
 
     const char *sender; // The class that has the Sending …
     const char *action; // … and what that asks the shop.
     Steps prepare; // As "lin" on the home tab, up to the last tap …
     Steps send; // … and that tap, which must work a second time after a failure.
     const char *outcome = nullptr; // What is read then. Null if only a picture shows it.
-    Repetition repetition = Costly;
+    std::variant<Repetition, Steps> repetition = Costly; // If it names its thing: how another one is sent afterwards.
     const char *refusal = "系统繁忙"; // What is read when the shop refuses with these words.
     enum { SentAgain, LeftToCustomer } afterLogin = SentAgain; // Once a lapsed one has been renewed.
 };
@@ -39,4 +43,5 @@ private:
 
     static Sent::Steps opening(const QString &link);
     static Sent::Steps tapping(const QStringList &texts);
+    static void addBook(); // To the cart.
 };

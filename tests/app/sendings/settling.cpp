@@ -18,6 +18,16 @@ QList<Sent> SentThings::whileSettling()
         };
     };
     const auto settleAtMerchant = [] { push(make<CheckoutViewController>("2001")); };
+    const auto orderingLamp = [](const Sent::Steps &settle) {
+        return [settle] {
+            open("product://pid=1601");
+            tap("立即购买");
+            ASSERT_TRUE(comesToRead("订单结算"));
+            settle();
+            waitForReplies();
+            tap("提交订单");
+        };
+    };
     const auto editInvoices = [choosing] {
         choosing({ "开具发票" })();
         tap("编辑");
@@ -30,8 +40,9 @@ QList<Sent> SentThings::whileSettling()
 
     QList<Sent> rows {
         { "OrderSettlementViewController", "submit_order_flow", choosing({}), tapping({ "提交订单" }),
-            "共合并2笔网上支付订单" },
-        { "CheckoutViewController", "submit_order_flow", settleAtMerchant, tapping({ "提交订单" }) },
+            "共合并2笔网上支付订单", orderingLamp(choosing({})) },
+        { "CheckoutViewController", "submit_order_flow", settleAtMerchant, tapping({ "提交订单" }), nullptr,
+            orderingLamp(settleAtMerchant) },
 
         { "AddressListViewController", "save_address",
             choosing({ "中国 上海 上海市 徐汇区\n衡山路 128 弄 6 号 302 室" }),

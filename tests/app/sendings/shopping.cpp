@@ -65,11 +65,11 @@ QList<Sent> SentThings::whileShopping()
             Sent::Harmless, "取消收藏失败" },
         { "ProductRecommendTask", "add_wishlist", showPopUp, tapHeartOfPopUp, "收藏成功", Sent::Harmless },
 
-        { "ProductPurchase", "add_cart", opening("product://pid=1043"), tapping({ "加入购物车" }) },
+        { "ProductPurchase", "add_cart", opening("product://pid=1601"), tapping({ "加入购物车" }), nullptr, addBook },
         { "ProductPurchase", "one_click_buying", opening("product://pid=1043"), tapping({ "立即购买" }), "订单结算",
             Sent::Harmless },
-        { "vlDemoAppDelegate", "add_cart", [] {}, [] { open("addcart://pid=1601"); } },
-        { "HoriProductView", "add_cart", openHotSpot, addFromMagazine, "已成功添加到购物车中！" },
+        { "vlDemoAppDelegate", "add_cart", [] {}, [] { open("addcart://pid=1601"); }, nullptr, addBook },
+        { "HoriProductView", "add_cart", openHotSpot, addFromMagazine, "已成功添加到购物车中！", addBook },
 
         { "CartCheckout", "cart_uncheck_items", openCart, tapping({ "去结算(3)" }), "订单结算", Sent::Harmless },
         { "VLCartVC", "delete_cart_multi", tickAll, tapping({ " 删除(3)", "删除" }), "删除成功", Sent::Harmless },

@@ -178,11 +178,16 @@ void AddressEntry::save()
         .postcode = textOf(ZipCode),
         .mobile = textOf(CellPhone),
         .tel = textOf(LandLine) };
-    if (isNew)
-        saving_.send({ this, &AddressEntry::didSave }, &VLAddressService::addAddress, form);
-    else
+    if (!isNew) {
         saving_.send(
             { this, &AddressEntry::didSave }, &VLAddressService::modifyAddressByAddressId, item_.address_id, form);
+        return;
+    }
+    QStringList typed;
+    for (const auto &field : fields_)
+        typed += field->text();
+    saving_.send(Things("new address", { typed.join('\n') }), { this, &AddressEntry::didSave },
+        &VLAddressService::addAddress, form);
 }
 
 void AddressEntry::didSave(const VLModel &reply)

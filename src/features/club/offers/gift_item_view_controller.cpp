@@ -121,6 +121,6 @@ void GiftItemViewController::exchangeButtonPressed()
 void GiftItemViewController::exchange()
 {
     const auto didExchange = [](const VLYBExchangeResult &) { VLToast::showToast("兑换成功，请在结算中使用", 3); };
-    sending_.send(
-        Action<const VLYBExchangeResult &>::unowned(didExchange), &VLYuanbaoService::exchangeForApplyID, aid_);
+    sending_.send(Things("exchange", { aid_ }), Action<const VLYBExchangeResult &>::unowned(didExchange),
+        &VLYuanbaoService::exchangeForApplyID, aid_);
 }

@@ -85,8 +85,8 @@ void LottertichketViewController::lotteryStatusLoadData(const QString &bet, cons
 
 void LottertichketViewController::submit(const QString &bet, const LotterySubmitOrder &buyer)
 {
-    sending_.send(
-        { this, &LottertichketViewController::didOrder }, &VLLotteryService::getLotterySubmitOrder, bet, buyer);
+    sending_.send(Things("bet", { bet }), { this, &LottertichketViewController::didOrder },
+        &VLLotteryService::getLotterySubmitOrder, bet, buyer);
 }
 
 void LottertichketViewController::didOrder(const VLModel &order)

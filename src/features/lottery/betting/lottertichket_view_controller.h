@@ -30,7 +30,8 @@ private:
     bool isOwnLoad_ = false; // That address is being fetched.
     VLLotteryService betService_;
     Asking asking_;
-    Sending sending_ { this, { .doubt = "投注可能已经提交，请先查看“我的订单”。" } };
+    Sending sending_ { this,
+        { .doubt = "投注可能已经提交，请先查看“我的订单”。", .news = "投注已提交，请到“我的订单”查看" } };
     Weak<ui::ViewController> form_;
     bool isOrdered_ = false;
 };

@@ -119,7 +119,7 @@ void HoriProductView::cartBtnPressed(const HoriCartView &choice)
     else if (const QString item = choice.itemId(); item.isEmpty())
         ui::showInfoPanel(*this, ui::InfoKind::Error, "该款式暂时缺货", PanelSeconds);
     else
-        adding_.sendBy<Cart>({ this, &HoriProductView::didAdd },
+        adding_.sendBy<Cart>(CartCount::thingsIn(item), { this, &HoriProductView::didAdd },
             [item](const CartCount::Done &done) { CartCount::shared().addItems(item, done); });
 }
 

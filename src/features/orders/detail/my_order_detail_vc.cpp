@@ -112,9 +112,9 @@ void VLMyOrderDetailVC::buttonPressed(OrderButton button)
 void VLMyOrderDetailVC::buyAgain()
 {
     UserOperateLog::addUserOperate(LogPage::OrderDetail, LogEvent::BuyAgain);
-    const auto add = [items = itemsToBuyAgain(*orderDetail_)](
-                         const CartCount::Done &done) { CartCount::shared().addItems(items, done); };
-    buyingAgain_.sendBy<Cart>({ this, &VLMyOrderDetailVC::didBuyAgain }, add);
+    const QString items = itemsToBuyAgain(*orderDetail_);
+    const auto add = [items](const CartCount::Done &done) { CartCount::shared().addItems(items, done); };
+    buyingAgain_.sendBy<Cart>(CartCount::thingsIn(items), { this, &VLMyOrderDetailVC::didBuyAgain }, add);
 }
 
 void VLMyOrderDetailVC::didBuyAgain()

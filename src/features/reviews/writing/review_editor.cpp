@@ -240,7 +240,8 @@ void ReviewEditor::submitReview()
         didPost();
         leave();
     };
-    sending_.sendBy<VLModel>(Action<const VLModel &>::unowned(hear),
+    sending_.sendBy<VLModel>(Things("review", { subject_.order_id + ' ' + subject_.product_Id }),
+        Action<const VLModel &>::unowned(hear),
         [review, photos = imageArray_](const Action<const VLModel &> &done) { return post(review, photos, done); });
 }
 

@@ -65,6 +65,7 @@ void CheckoutViewController::viewDidLoad()
         .didFail = { this, didFail } });
     submission_.setUp({ .waiting = Waiting::mask(),
         .doubt = SettlementRules::SubmissionDoubt,
+        .news = SettlementRules::SubmissionNews,
         .login = SendingOptions::Login::Never, // The new order flow brings it.
         .refused = { this, &CheckoutViewController::submissionWasRefused },
         .reload = { this, &CheckoutViewController::submissionIsInDoubt } });
@@ -271,8 +272,9 @@ void CheckoutViewController::submitOrder()
         return;
     view().endEditing();
     UserOperateLog::addUserOperate(LogPage::Settlement, LogEvent::SubmitOrder);
-    submission_.send({ this, &CheckoutViewController::submitOrderFlowDidLoad }, &VLCheckOutService::submitOrderFlow2,
-        shopId_, passwordField_->text());
+    submission_.send(SettlementRules::orderOf(goodsOf(currentOrderFlow_)),
+        { this, &CheckoutViewController::submitOrderFlowDidLoad }, &VLCheckOutService::submitOrderFlow2, shopId_,
+        passwordField_->text());
 }
 
 void CheckoutViewController::submitOrderFlowDidLoad(const OrderFlow &reply)

@@ -65,7 +65,8 @@ void ActivateCouponsViewController::activateCoupon()
     view().endEditing();
     if (numTextField_->text().isEmpty())
         return VLToast::showToast("请输入正确的卡号");
-    sending_.send({ this, &ActivateCouponsViewController::didActivate }, &VLCouponAndMoneyService::activateCouponMoney,
+    sending_.send(Things("activate card", { numTextField_->text() }),
+        { this, &ActivateCouponsViewController::didActivate }, &VLCouponAndMoneyService::activateCouponMoney,
         numTextField_->text(), pswTextField_->text());
 }
 

@@ -62,8 +62,8 @@ void CPActivateViewController::actation()
     view().endEditing();
     if (nameTextField_->text().isEmpty())
         return VLToast::showToast("卡号不能为空");
-    sending_.send({ this, &CPActivateViewController::didActivate }, &VLCouponAndMoneyService::activateCouponMoney,
-        nameTextField_->text(), passTextField_->text());
+    sending_.send(Things("activate card", { nameTextField_->text() }), { this, &CPActivateViewController::didActivate },
+        &VLCouponAndMoneyService::activateCouponMoney, nameTextField_->text(), passTextField_->text());
 }
 
 void CPActivateViewController::didActivate()

@@ -69,6 +69,7 @@ void ConfirmChargeController::viewDidLoad()
     sending_.setUp(*payButton_,
         { .waiting = Waiting::resting(),
             .doubt = "充值订单可能已经提交，请先查看“我的订单”。",
+            .news = "充值订单已提交，请到“我的订单”查看",
             .refused = { this, &ConfirmChargeController::orderWasRefused },
             .reload = { this, [this] { loader_.load(); } } });
 }
@@ -157,7 +158,8 @@ void ConfirmChargeController::todoTaskButtonPressed()
     ChargeOrderForm order = order_;
     order.usesBalance = balanceSwitch_->isOn();
     order.balanceAmount = order.usesBalance ? usableBalance_ : "0";
-    sending_.send({ this, &ConfirmChargeController::didOrder }, &VLChargeService::makeOrderOnSupplier, order);
+    sending_.send(Things("top-up", { order.phoneNumber + ' ' + order.chargeAmount }),
+        { this, &ConfirmChargeController::didOrder }, &VLChargeService::makeOrderOnSupplier, order);
 }
 
 // The balance may have been spent elsewhere meanwhile.

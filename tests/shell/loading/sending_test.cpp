@@ -1,0 +1,179 @@
+#include "shell/loading/sending.h"
+
+#include "base/notices.h"
+#include "shell/app_notices.h"
+#include "shell/shell_test.h"
+#include "support/customer.h"
+
+namespace {
+
+constexpr auto Question = "可能重复提交";
+constexpr auto News = "订单已提交";
+constexpr auto Receipt = "购买成功";
+
+// A screen that buys something. The test plays its server.
+struct Shop : ui::ViewController {
+    void buy(const QString &goods)
+    {
+        const auto hear = [this](const Action<const VLModel &> &heard) { answer = heard; };
+        const auto showReceipt = [this] { push(blankScreen(Receipt)); };
+        sending.sendBy<VLModel>(Things("buy", goods.split('+')), { this, showReceipt }, hear);
+    }
+
+    Sending sending { this, { .waiting = Waiting::none(), .news = News } };
+    Action<const VLModel &> answer;
+};
+
+class SendingThingsTest : public ShellTest {
+protected:
+    static Ref<Shop> enterShop()
+    {
+        const auto shop = make<Shop>();
+        VLUIUtils::selectedTab()->push(shop);
+        settle();
+        return shop;
+    }
+
+    static void leaveShop()
+    {
+        VLUIUtils::selectedTab()->popToRoot();
+        settle();
+    }
+
+    static void closeAlert(const QString &button)
+    {
+        ui::Customer::tap(button);
+        settle();
+    }
+
+    // Each purchase has a screen of its own, which is left before the answer comes.
+    void buy(const QString &name, const QString &goods)
+    {
+        const auto shop = enterShop();
+        shop->buy(goods);
+        if (ui::Customer::reads(Question))
+            closeAlert("再次提交");
+        answers_[name] = shop->answer;
+        leaveShop();
+    }
+
+    void answer(const QString &name, const QString &outcome)
+    {
+        constexpr int Refused = 7;
+        const bool isLost = outcome == "lost";
+        VLModel reply;
+        reply.hasError = outcome != "done";
+        reply.errorCode = isLost ? int(ErrorCode::Unreadable) : reply.hasError ? Refused : 0;
+        answers_.take(name)(reply);
+        if (isLost || outcome == "done")
+            closeAlert("确定");
+    }
+
+    // Declines each time, or is refused, which both leave things as they are.
+    QStringList thingsAskedAbout()
+    {
+        QStringList asked;
+        for (const QString goods : { "lamp", "book", "lamp", "book" }) {
+            const auto shop = enterShop();
+            shop->buy(goods);
+            if (ui::Customer::reads(Question)) {
+                closeAlert("取消");
+                asked += goods;
+            } else {
+                answers_["probe"] = shop->answer;
+                answer("probe", "refused");
+            }
+            leaveShop();
+        }
+        return asked;
+    }
+
+private:
+    QMap<QString, Action<const VLModel &>> answers_;
+};
+
+}
+
+TEST_F(SendingThingsTest, onlyWhatMayHaveBeenDoneIsAskedAbout)
+{
+    const struct {
+        const char *events; // What is bought, first and second, and how that ends.
+        QStringList asked;
+    } cases[] = {
+        { "1:lamp", { "lamp" } },
+        { "1:lamp 1:done", {} },
+        { "1:lamp 1:refused", {} },
+        { "1:lamp 1:lost", { "lamp" } },
+
+        { "1:lamp 1:lost 2:book 2:done", { "lamp" } },
+        { "1:lamp 2:book 2:done 1:lost", { "lamp" } },
+        { "1:lamp 2:book 1:done 2:lost", { "book" } },
+        { "1:lamp+book 1:lost 2:book 2:done", { "lamp" } },
+
+        { "1:lamp 1:lost 2:lamp 2:done", {} },
+        { "1:lamp 1:lost 2:lamp 2:refused", { "lamp" } },
+        { "1:lamp 2:lamp 2:done", { "lamp" } },
+        { "1:lamp 2:lamp 2:done 1:lost", { "lamp" } },
+        { "1:lamp 2:lamp 2:lost 1:done", { "lamp" } },
+    };
+    for (const auto &[events, asked] : cases) {
+        SCOPED_TRACE(events);
+        for (const QString &event : QString(events).split(' ')) {
+            const QString name = event.section(':', 0, 0), what = event.section(':', 1);
+            const bool isPurchase = what.contains("lamp") || what.contains("book");
+            isPurchase ? buy(name, what) : answer(name, what);
+        }
+        EXPECT_EQ(thingsAskedAbout(), asked + asked);
+        notify(AppNotice::customerHasGone);
+        EXPECT_EQ(thingsAskedAbout(), QStringList());
+    }
+}
+
+TEST_F(SendingThingsTest, aSuccessIsToldWhereItsScreenCannotShowIt)
+{
+    const auto shop = enterShop();
+    shop->buy("lamp");
+    VLUIUtils::selectedTab()->pop(); // And the answer comes while it slides away.
+    shop->answer({});
+    settle();
+    EXPECT_TRUE(ui::Customer::reads(News));
+    EXPECT_NE(topTitle(), Receipt);
+    closeAlert("确定");
+
+    const auto next = enterShop();
+    next->buy("lamp");
+    next->answer({});
+    settle();
+    EXPECT_FALSE(ui::Customer::reads(News));
+    EXPECT_EQ(topTitle(), Receipt);
+}
+
+TEST_F(SendingThingsTest, aLoginDoesNotComeOverTheScreenThatOneHasGoneOnTo)
+{
+    constexpr auto Words = "请先登录";
+    VLModel lapsed;
+    lapsed.hasError = true;
+    lapsed.errorCode = ErrorCode::LoginNeeded;
+    lapsed.errorMsg = Words;
+    const auto shop = enterShop();
+    shop->buy("lamp");
+    const auto answer = shop->answer;
+    shop->push(blankScreen("客服"));
+    settle();
+    answer(lapsed);
+    EXPECT_TRUE(ui::Customer::reads(Words));
+    EXPECT_FALSE(tabs().presented());
+}
+
+TEST_F(SendingThingsTest, theQuestionGivesWayUnanswered)
+{
+    buy("first", "lamp");
+    const auto shop = enterShop();
+    shop->buy("lamp");
+    ASSERT_TRUE(ui::Customer::reads(Question));
+    bool hasOpened = false;
+    ui::window().whenUncovered(Action<>::unowned([&] { hasOpened = true; }));
+    settle();
+    EXPECT_TRUE(hasOpened);
+    EXPECT_FALSE(shop->answer);
+}
