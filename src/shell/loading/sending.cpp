@@ -7,6 +7,7 @@
 #include "kit/overlays/toast.h"
 #include "kit/panels/side_panel.h"
 #include "shell/app_notices.h"
+#include "shell/cart_count.h"
 #include "shell/current_customer.h"
 #include "shell/login_presenter.h"
 #include "shell/tab_bar_controller.h"
@@ -52,7 +53,7 @@ private:
     void logIn(const VLModel &refusal);
     void loginDidEnd(bool isLoggedIn);
 
-    bool hasScreen() const;
+    void tellNews(const std::function<void()> &deliver);
     void tellFailure(const VLModel &reply);
     void tellDoubt();
 
@@ -168,24 +169,15 @@ void Sending::Request::hear(const VLModel &reply, const std::function<void()> &d
         doubts_ = things_;
     else if (!reply.hasError)
         doubts_.clear();
-    const bool tellsNews = !options_.news.isEmpty() && !hasScreen();
     finish();
     if (isInDoubt)
         tellDoubt();
     else if (reply.hasError)
         tellFailure(reply);
-    else if (tellsNews)
-        VLAlertView::callAlertWhenFree({}, options_.news, { "确定" });
-    else
+    else if (options_.news.isEmpty())
         deliver();
-}
-
-// It may be on its way out, and must open nothing any more.
-bool Sending::Request::hasScreen() const
-{
-    ui::ViewController *const screen = sender_ && host_ ? screenAround(*host_.get()) : nullptr;
-    const ui::NavigationController *const stack = screen ? screen->navigationController() : nullptr;
-    return stack && stack->screens().contains(Ref(screen));
+    else
+        tellNews(deliver);
 }
 
 void Sending::Request::logIn(const VLModel &refusal)
@@ -209,6 +201,18 @@ void Sending::Request::loginDidEnd(bool isLoggedIn)
         return transmit();
     finish();
     isLoggedIn ? options_.reload() : options_.notDone();
+}
+
+// A screen that is just sliding away must open nothing any more. What one in another tab opens isn't seen.
+void Sending::Request::tellNews(const std::function<void()> &deliver)
+{
+    ui::ViewController *const screen = host_ ? screenAround(*host_.get()) : nullptr;
+    const ui::NavigationController *const stack = screen ? screen->navigationController() : nullptr;
+    const bool isThere = stack && stack->screens().contains(Ref(screen));
+    const bool isInSight = isThere && stack == VLUIUtils::selectedTab();
+    isThere ? deliver() : CartCount::shared().recount(); // What has been ordered has left the cart.
+    if (!isInSight)
+        VLAlertView::callAlertWhenFree({}, options_.news, { "确定" });
 }
 
 void Sending::Request::tellFailure(const VLModel &reply)

@@ -30,7 +30,7 @@ struct SendingOptions {
     // After a lost answer: what may have happened, and where one sees it. It must be read, and the next tap is asked
     // whether it shall repeat that.
     QString doubt = "操作可能已经成功，请先确认结果，再决定是否重试。";
-    // After a success whose screen has gone, of something that costs money: the same. Nothing else is told then.
+    // The same after a success whose screen has gone, if it has cost money. Nothing else is told then.
     QString news = {};
     // A heart, a switch: sending it twice does no harm, so a toast is enough, and nothing is asked.
     bool isHarmlessTwice = false;

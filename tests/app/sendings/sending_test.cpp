@@ -202,6 +202,27 @@ TEST_P(NamedThingTest, keepsItsDoubtToItself)
     EXPECT_TRUE(eventually([this] { return sentCount() == 2; }));
 }
 
+TEST_P(NamedThingTest, tellsOfMoneySpentWhenItsScreenHasGone)
+{
+    const QMap<QString, QString> news {
+        { "ConfirmChargeController", "充值订单已提交，请到“我的订单”查看" },
+        { "LottertichketViewController", "投注已提交，请到“我的订单”查看" },
+        { "OrderSettlementViewController", "订单已提交，请到“我的订单”查看" },
+        { "CheckoutViewController", "订单已提交，请到“我的订单”查看" },
+    };
+    auto answer = shop.on(GetParam().action).hold();
+    sendAndWaitFor(answer);
+    VLUIUtils::selectedTab()->popToRoot(ui::Animated::No);
+    answer.release();
+    waitForReplies();
+    if (const QString words = news.value(GetParam().sender); !words.isEmpty())
+        EXPECT_TRUE(reads(words));
+    else
+        EXPECT_FALSE(reads("确定"));
+    if (GetParam().action == QString("submit_order_flow"))
+        EXPECT_EQ(VLTabBarController::current()->getCartBadge().toInt(), shop.cart("lin").size());
+}
+
 TEST_F(ShopTest, aProductInDoubtIsAskedAboutOnEveryWayIntoTheCart)
 {
     QList<Sent> ways = SentThings::all();

@@ -170,13 +170,15 @@ TEST_F(SettlementTest, neitherSettlementPlacesAnOrderThatItHasNotShown)
     }
 }
 
-TEST_F(SettlementTest, afterALostBuyNowTheOlderSettlementAsksBeforeItOrdersTheCart)
+TEST_F(SettlementTest, afterALostBuyNowTheOlderSettlementSaysThatItShowsTheCartAndAsks)
 {
     fill("lin", { { Nappies } });
     change("lin", [](auto &lin) { lin.cart.buyNow = sampleshop::CartLine { Nappies, 2 }; });
     push(make<CheckoutViewController>("6666"));
     rest();
     submitInVain();
+    EXPECT_TRUE(reads("订单内容有变化，请核对后再提交"));
+    press("确定");
     press("提交订单");
     EXPECT_TRUE(reads("可能重复提交"));
     EXPECT_EQ(newOrders().size(), 1);

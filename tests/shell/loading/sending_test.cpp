@@ -140,12 +140,16 @@ TEST_F(SendingThingsTest, aSuccessIsToldWhereItsScreenCannotShowIt)
     EXPECT_NE(topTitle(), Receipt);
     closeAlert("确定");
 
-    const auto next = enterShop();
-    next->buy("lamp");
-    next->answer({});
-    settle();
-    EXPECT_FALSE(ui::Customer::reads(News));
-    EXPECT_EQ(topTitle(), Receipt);
+    for (const Tab tab : { Tab::Home, Tab::Account }) {
+        VLUIUtils::tabBarSelectIndex(Tab::Home);
+        const auto next = enterShop();
+        next->buy("lamp");
+        VLUIUtils::tabBarSelectIndex(tab);
+        next->answer({});
+        settle();
+        EXPECT_EQ(ui::Customer::reads(News), tab != Tab::Home);
+        EXPECT_EQ(next->navigationController()->top()->title(), Receipt);
+    }
 }
 
 TEST_F(SendingThingsTest, aLoginDoesNotComeOverTheScreenThatOneHasGoneOnTo)

@@ -292,6 +292,7 @@ void CheckoutViewController::submitOrderFlowDidLoad(const OrderFlow &reply)
 void CheckoutViewController::submissionIsInDoubt()
 {
     CartCount::shared().recount();
+    mayHaveChanged_ = true; // Once a "buy now" has been placed, the server goes on to the cart.
     update();
 }
 

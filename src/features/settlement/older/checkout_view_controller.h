@@ -48,7 +48,7 @@ private:
     VLCheckOutService checkOutService_;
     Loader loader_ { this, &CheckoutViewController::requestOrderFlow };
     Sending submission_ { this };
-    bool mayHaveChanged_ = false; // Since the flow that shows was refused, without a word about that.
+    bool mayHaveChanged_ = false; // Since the flow that shows was submitted in vain, without a word about that.
     const Ref<SettlementPanels> panels_;
 
     const Ref<FixedTable> mainTableView_ = make<FixedTable>();
