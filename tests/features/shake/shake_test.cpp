@@ -98,6 +98,7 @@ TEST_F(ShakeTest, aGuestsCouponWaitsForTheLoginAndIsBoundOnce)
     const qsizetype before = shop.customer("new").coupons.size();
     shop.on(Bind).error(96);
     tap("立即领取");
+    tap("再次提交"); // What became of the first one is still unknown.
     typeInto("•••••••", "\n"); // The login remembers the last one.
     ASSERT_TRUE(comesToRead("领取成功"));
     constexpr QPointF LinkToCoupons(160, 390);
