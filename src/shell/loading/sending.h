@@ -55,7 +55,11 @@ struct SendingOptions {
 //
 //     Sending sending_ { this };
 //
-//     void Screen::cancelOrder() { sending_.send({ this, &Screen::didCancel }, &VLOrderService::cancelOrder, id_); }
+//     void Screen::cancelOrder()
+//     {
+//         sending_.send(
+//             Things("cancel order", { id_ }), { this, &Screen::didCancel }, &VLOrderService::cancelOrder, id_);
+//     }
 //     void Screen::didCancel() { … } // Or didCancel(const VLModel &reply).
 class Sending {
     template <class>
