@@ -75,15 +75,17 @@ void H5SettlementViewController::viewDidLoad()
         .showsBar = true });
     checkoutWebView_->setDelegate(this);
     checkoutWebView_->fill(*this);
+    observe(AppNotice::customerHasGone, { this, [this] { hasEnded_ = true; } });
     observe(AppNotice::weChatDidShare, { this, &H5SettlementViewController::onReceiveWeixinShareResult });
     loadHtml5CheckoutWebView();
 }
 
-// A swipe leaves past the page. Only its own way back knows whether an order is on its way.
-void H5SettlementViewController::viewDidDisappear()
+// A swipe leaves past the page, and it can go from below another screen. Only its own way back knows whether an order
+// is on its way.
+H5SettlementViewController::~H5SettlementViewController()
 {
     constexpr double AnswerSeconds = 2;
-    if (parent() || hasEnded_)
+    if (hasEnded_)
         return;
     const Ref<PageFrame> page = checkoutWebView_;
     page->page().run("document.querySelector('a[aria-keyshortcuts~=Escape]')?.getAttribute('href') ?? ''",

@@ -10,12 +10,12 @@ public:
     static constexpr auto AllShops = "0";
 
     explicit H5SettlementViewController(const QString &shopId = AllShops);
+    ~H5SettlementViewController() override;
 
 private:
     void viewDidLoad() override;
     void viewWillAppear() override { setBarHidden(true, ui::Animated::Yes); }
     void viewWillDisappear() override { checkoutWebView_->stop(); }
-    void viewDidDisappear() override;
 
     bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
 
@@ -27,6 +27,6 @@ private:
 
     const QString shopId_;
     bool isSharing_ = false;
-    bool hasEnded_ = false; // The page has, and has said what there was to say.
+    bool hasEnded_ = false; // The page has, and has said what there was to say; or its customer has gone.
     const Ref<PageFrame> checkoutWebView_ = make<PageFrame>();
 };

@@ -278,9 +278,14 @@ TEST_F(CheckoutTest, thePageGoesWithItsCustomer)
 {
     checkOutAs("lin");
     ASSERT_TRUE(comesToReadPart("林小满"));
+    Fault slow = shop.on("/m/checkout/submit").hold();
+    tapInPage("提交订单");
+    ASSERT_TRUE(eventually([&] { return slow.hits() == 1; }));
     logIn("new");
     notify(AppNotice::customerDidChange);
     waitForReplies();
+    const Impatience soon(1);
+    EXPECT_FALSE(comesToReadPart("可能已经提交"));
     EXPECT_FALSE(showsCheckout());
     EXPECT_TRUE(texts().filter("林小满").isEmpty());
 }
@@ -379,6 +384,11 @@ TEST_F(CheckoutTest, whoLeavesDuringASubmissionHearsWhereToLook)
         [] { ui::Customer::pressKey(Qt::Key_Escape); },
         [] {
             ui::Customer::drag({ 5, 300 }, { 300, 300 });
+        },
+        [] {
+            push(blankScreen("别处"));
+            waitForReplies();
+            VLUIUtils::selectedTab()->popToRoot();
         },
     };
     for (const auto &leave : ways) {
