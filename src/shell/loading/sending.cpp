@@ -207,9 +207,8 @@ void Sending::Request::loginDidEnd(bool isLoggedIn)
 void Sending::Request::tellNews(const std::function<void()> &deliver)
 {
     ui::ViewController *const screen = host_ ? screenAround(*host_.get()) : nullptr;
-    const ui::NavigationController *const stack = screen ? screen->navigationController() : nullptr;
-    const bool isThere = stack && stack->screens().contains(Ref(screen));
-    const bool isInSight = isThere && stack == VLUIUtils::selectedTab();
+    const bool isThere = screen && screen->isOnStack();
+    const bool isInSight = isThere && screen->navigationController() == VLUIUtils::selectedTab();
     isThere ? deliver() : CartCount::shared().recount(); // What has been ordered has left the cart.
     if (!isInSight)
         VLAlertView::callAlertWhenFree({}, options_.news, { "确定" });
