@@ -43,8 +43,6 @@ public:
     void finish();
 
     const Things &things() const { return things_; }
-    bool hasSender() const { return sender_; }
-    const QByteArray &kind() const { return kind_; }
     int turn() const { return turn_; }
 
 private:
@@ -62,7 +60,6 @@ private:
     const Weak<ui::View> host_;
     Things things_;
     const Transmit transmit_;
-    QSet<QString> doubts_; // What is in doubt when this ends: at first, what earlier requests have left so.
     const int turn_ = CurrentCustomer::shared().turn();
     std::shared_ptr<void> service_;
     ShownCover cover_;
@@ -73,6 +70,11 @@ private:
 
 // All that is on its way, and what has been asked for without an answer.
 struct Sending::Outbox : Object {
+    struct Doubt {
+        Things things;
+        int turn;
+    };
+
     static Outbox &shared() { return singleInstance<Outbox>(); }
 
     Outbox()
@@ -84,21 +86,29 @@ struct Sending::Outbox : Object {
     // The answer has been lost, or is still to come: to an earlier visit, or to another screen.
     bool mayHaveDone(const Things &things) const
     {
-        return doubts.intersects(things)
+        return std::ranges::any_of(doubts, [&](const Doubt &doubt) { return doubt.things.intersects(things); })
             || std::ranges::any_of(requests, [&](const auto &request) { return request->things().intersects(things); });
+    }
+
+    void endDoubts(const Things &things)
+    {
+        for (Doubt &doubt : doubts)
+            doubt.things -= things;
+        doubts.removeIf([](const Doubt &doubt) { return doubt.things.isEmpty(); });
     }
 
     void forgetCustomer()
     {
-        doubts.clear();
+        const auto hasGoneSince = [](int turn) { return CurrentCustomer::shared().hasGoneSince(turn); };
+        doubts.removeIf([&](const Doubt &doubt) { return hasGoneSince(doubt.turn); });
         for (const auto &request : QList(requests)) {
-            if (CurrentCustomer::shared().hasGoneSince(request->turn()))
+            if (hasGoneSince(request->turn()))
                 request->forget();
         }
     }
 
     QList<Ref<Request>> requests;
-    QSet<QString> doubts;
+    QList<Doubt> doubts; // Of lost answers.
 };
 
 Sending::Request::Request(Sending &sender, const Things &things, const Transmit &transmit)
@@ -112,10 +122,7 @@ Sending::Request::Request(Sending &sender, const Things &things, const Transmit 
 
 void Sending::Request::start()
 {
-    Outbox &outbox = Outbox::shared();
-    doubts_ = outbox.doubts & things_;
-    outbox.doubts -= things_;
-    outbox.requests.append(this);
+    Outbox::shared().requests.append(this);
     transmit();
 }
 
@@ -142,16 +149,13 @@ void Sending::Request::forget()
 {
     isForgotten_ = true;
     things_.clear();
-    doubts_.clear();
     loseSender();
 }
 
 void Sending::Request::finish()
 {
     const Ref<Request> keep = this;
-    Outbox &outbox = Outbox::shared();
-    outbox.doubts += doubts_;
-    outbox.requests.removeOne(this);
+    Outbox::shared().requests.removeOne(this);
     forget();
     service_.reset();
 }
@@ -166,9 +170,9 @@ void Sending::Request::hear(const VLModel &reply, const std::function<void()> &d
 
     const bool isInDoubt = reply.hasError && isOutcomeUnknown(reply);
     if (isInDoubt && !options_.isHarmlessTwice)
-        doubts_ = things_;
+        Outbox::shared().doubts.append({ things_, turn_ });
     else if (!reply.hasError)
-        doubts_.clear();
+        Outbox::shared().endDoubts(things_);
     finish();
     if (isInDoubt)
         tellDoubt();
