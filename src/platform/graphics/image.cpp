@@ -8,6 +8,7 @@
 #include <QHash>
 #include <QImageReader>
 #include <QPainter>
+#include <QtEndian>
 
 #include <array>
 #include <atomic>
@@ -165,16 +166,27 @@ static QImage read(const QByteArray &bytes, const std::function<bool(QImageReade
     buffer.setData(bytes);
     QImageReader reader(&buffer);
     reader.setAutoTransform(true);
-    return prepare(reader) ? reader.read() : QImage();
+    // An icon may hold a far larger picture than it says. A damaged JPEG has no size, and for its format Qt gives
+    // whatever the memory holds.
+    const bool isSound = reader.format() != "ico" && !reader.size().isEmpty();
+    return isSound && prepare(reader) ? reader.read() : QImage();
+}
+
+// A GIF says how large its first picture is, but unpacks to the whole ground that this one lies on.
+static QSize unpackedSize(const QImageReader &reader, const QByteArray &bytes)
+{
+    const auto number = [&](int place) { return qFromLittleEndian<quint16>(bytes.constData() + place); };
+    return bytes.startsWith("GIF8") ? QSize(number(6), number(8)) : reader.size();
 }
 
 Image Image::decode(const QByteArray &bytes)
 {
     // It may come from anywhere, and a small file may unpack to one that fills the memory.
-    return Image(read(bytes, [](const QImageReader &reader) {
+    return Image(read(bytes, [&](const QImageReader &reader) {
         constexpr qint64 MostBytes = 128 << 20;
         const int bytesPerPixel = std::max(4, QImage::toPixelFormat(reader.imageFormat()).bitsPerPixel() / 8);
-        return qint64(reader.size().width()) * reader.size().height() * bytesPerPixel <= MostBytes;
+        const QSize size = unpackedSize(reader, bytes);
+        return qint64(size.width()) * size.height() * bytesPerPixel <= MostBytes;
     }));
 }
 

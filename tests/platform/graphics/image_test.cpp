@@ -72,6 +72,46 @@ TEST(Image, wholeFilesAreDecodedAndCutOffOnesAreNot)
     EXPECT_FALSE(Image::decode("<html>404</html>"));
 }
 
+// One pixel on a ground of that size, by the side's two bytes.
+static QByteArray gif(const QByteArray &side)
+{
+    return "GIF89a" + side + side + QByteArray::fromHex("800000 000000 ff0000 2c0000000001000100 00 02 02 4c01 00 3b");
+}
+
+// This program's fresh memory isn't clean, as the client's isn't.
+TEST(Image, aDamagedFileDoesNoHarm)
+{
+    EXPECT_FALSE(Image::decode("\xff\xd8\xff\xd9"));
+    const Image original = noise();
+    for (const QByteArray &file : { original.jpeg(0.8), original.png(), gif(QByteArray::fromHex("4000")) }) {
+        ASSERT_TRUE(Image::decode(file));
+        for (int place = 0; place < std::min<qsizetype>(600, file.size()); ++place) {
+            QByteArray damaged = file;
+            damaged[place] = char(~damaged[place]);
+            Image::decode(damaged);
+            Image::decodePhoto(damaged, 32);
+        }
+    }
+}
+
+TEST(Image, aSmallFileThatUnpacksToAHugeOneIsNone)
+{
+    EXPECT_FALSE(Image::decode(gif(QByteArray::fromHex("f82a")))); // 11000 pixels.
+    const QByteArray picture = Image::solid(Qt::red).png();
+    const QByteArray icon = QByteArray::fromHex("000001000100 00000000 0100 2000") + char(picture.size())
+        + QByteArray::fromHex("000000 16000000") + picture;
+    EXPECT_FALSE(Image::decode(icon)); // It says 256 pixels, whatever the picture in it has.
+}
+
+TEST(Image, photosStandUpright)
+{
+    const QByteArray onItsSide = QByteArray::fromHex("ffe10022457869660000"
+                                                     "4d4d002a00000008 0001 0112000300000001 00060000 00000000");
+    const QByteArray photo = noise().jpeg(0.8).insert(2, onItsSide);
+    EXPECT_EQ(Image::decode(photo).size(), QSizeF(48, 64));
+    EXPECT_EQ(Image::decodePhoto(photo, 32).size(), QSizeF(24, 32));
+}
+
 TEST(Image, aHugeOneIsReadOnlyAsAPhotoAndSmaller)
 {
     QImage pixels(9000, 6000, QImage::Format_Mono);
