@@ -33,6 +33,7 @@ static void prepareEnvironment()
     // Pages end up in a painted view tree, so a graphics card would only add copies, and time at every start.
     qputenv("QT_QUICK_BACKEND", "software");
     qputenv("QT_XCB_GL_INTEGRATION", "none");
+    qputenv("force_s3tc_enable", "true"); // The engine sets it when it starts. What is there already is only replaced.
     QByteArray flags = "--disable-gpu --touch-events=enabled --disable-pinch --lang=zh-CN --log-level=3 ";
     if (geteuid() == 0)
         flags += "--no-sandbox "; // The engine refuses to start its sandbox as root.
