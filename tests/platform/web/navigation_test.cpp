@@ -292,6 +292,23 @@ TEST_F(Navigation, theDelegateMayLoadSomethingElseInsideAQuestion)
     EXPECT_TRUE(server.requests("/other").isEmpty());
 }
 
+TEST_F(Navigation, redirectsWithoutEndFailAlsoIfTheDelegateFollowsThemItself)
+{
+    server.on("/round", redirectTo("/round"));
+    for (const bool followsItself : { false, true }) {
+        delegate->onEvent = [&](const QString &event) {
+            if (followsItself && event == "ask /round" && page->linkSource().way != ui::LinkSource::Way::Program)
+                page->load({ server.url("/round") });
+        };
+        const qsizetype before = server.requests().size();
+        page->load({ server.url("/round") });
+        EXPECT_TRUE(eventually([&] { return delegate->events.contains("fail"); }));
+        EXPECT_LT(server.requests().size() - before, 25);
+        EXPECT_FALSE(page->isLoading());
+        delegate->events.clear();
+    }
+}
+
 TEST_F(Navigation, theDelegateMayDropThePageAtAnyMoment)
 {
     server.on("/moved", redirectTo("/links"));

@@ -14,6 +14,7 @@
 namespace ui::web {
 
 constexpr double TapSeconds = 1; // The engine calls a script's navigation a clicked link, too.
+constexpr int MostRedirects = 20; // As in the engine, which counts anew when the delegate answers one by a load().
 constexpr auto Blank = "about:blank";
 
 // Without a base the engine hides links of illegal schemes from us. It never connects to port 1.
@@ -81,6 +82,7 @@ Navigator::Navigator(WebPage &page, EnginePage &engine)
 
 void Navigator::load(const net::Request &request)
 {
+    redirects_ = 0;
     command([this, request] {
         engine_->allowInterruptions();
         if (!ask(request.url, false))
@@ -240,9 +242,13 @@ bool Navigator::answer(const Question &question)
     const QString destination = isHtmlAgain ? htmlBase_ : question.link;
     const bool endsRequest = !question.isInFrame && phase_ == Phase::Requested;
     const bool isRedirect = endsRequest && (question.cause == Question::Redirect || !isLoadable);
-    const bool isAllowed = ask(addressOf(destination), question.cause == Question::Link && takeTap(), source);
+    const int redirects = isRedirect ? redirects_ + 1 : question.isInFrame ? redirects_ : 0;
+    const bool isEndless = redirects > MostRedirects && isLoadable;
+    const bool isAllowed
+        = isEndless || ask(addressOf(destination), question.cause == Question::Link && takeTap(), source);
+    redirects_ = redirects; // Also after a load() by the delegate.
 
-    if (isAllowed && isLoadable) {
+    if (isAllowed && isLoadable && !isEndless) {
         if (question.isInFrame)
             tracer_.didAllowInFrame(destination);
         else if (isRedirect)

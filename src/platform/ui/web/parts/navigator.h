@@ -72,6 +72,7 @@ private:
     bool hasCommand_ = false; // One waits for its turn.
     std::function<void()> whenProcessHasEnded_; // The command for which that is being ended.
     int loads_ = 0;
+    int redirects_ = 0; // In a row, without a page in between.
     Phase phase_ = Phase::Idle;
     bool hearsEngine_ = false; // All that the engine had to say about earlier loads has come.
     QString destination_; // The address that the awaited document will have.
