@@ -189,6 +189,13 @@ TEST_F(Safety, aStrangerIsAlwaysAmongTheSendersOfItsLink)
             << qPrintable(way);
 }
 
+TEST_F(Safety, aPageThatAsksWhereTheCustomerIsHearsNo)
+{
+    show("");
+    page->run("navigator.geolocation.getCurrentPosition(() => {}, error => refusal = error.code)");
+    EXPECT_TRUE(comesTrue("refusal === GeolocationPositionError.PERMISSION_DENIED"));
+}
+
 TEST_F(Safety, aPageCannotHoldTheCustomerWithEndlessAlerts)
 {
     const auto countAlerts = [] {

@@ -236,11 +236,12 @@ TEST_F(Showing, scriptsSpeakThroughOurAlerts)
 {
     show("page");
     // A timer plays the customer, since confirm() keeps this function waiting.
+    QString question = "删除吗？";
     QTimer customer;
     std::function<void()> answer;
     customer.callOnTimeout([&] {
         Clock::advance(0.5);
-        if (ui::Customer::reads("删除吗？") && answer)
+        if (ui::Customer::reads(question) && answer)
             std::exchange(answer, {})();
     });
     customer.start(10);
@@ -253,6 +254,15 @@ TEST_F(Showing, scriptsSpeakThroughOurAlerts)
     answer = [] { ui::Customer::tap("取消"); };
     EXPECT_EQ(valueOf("confirm('删除吗？')"), "false");
 
+    question = "确定离开此页面吗？您所做的更改可能不会保存。";
+    answer = [] { ui::Customer::tap("取消"); };
+    waitUntilItTakesTouches();
+    ui::Customer::tap(inWindow({ 100, 100 }));
+    page->run("onbeforeunload = event => event.returnValue = 'unsaved'; location.href = '/other'");
+    EXPECT_TRUE(eventually([&] { return !answer; }));
+    page->run("onbeforeunload = null");
+
+    question = "删除吗？";
     show("another page");
     answer = [&] { dropPage(); };
     page->run("confirm('删除吗？')");

@@ -83,6 +83,9 @@ EnginePage::EnginePage()
         const char *const fault = QMetaEnum::fromType<QWebEngineCertificateError::Type>().valueToKey(error.type());
         debugLine(QString("The certificate of %1 isn't trusted: %2").arg(error.url().host(), fault));
     });
+    connect(this, &QWebEnginePage::featurePermissionRequested, this, [this](const QUrl &origin, Feature feature) {
+        setFeaturePermission(origin, feature, PermissionDeniedByUser); // Or the page waits for ever.
+    });
     connect(this, &QWebEnginePage::newWindowRequested, this,
         [this](QWebEngineNewWindowRequest &request) { events_.wantsWindow(linkText(request.requestedUrl())); });
 }
@@ -220,6 +223,13 @@ void EnginePage::javaScriptAlert(const QUrl &origin, const QString &message)
         showAlert(dialogTitle(origin), message, { "确定" });
 }
 
+// The engine asks this one question itself, before the customer leaves a page that has something to lose.
+static QString inChinese(const QString &message)
+{
+    constexpr auto LeavePage = "Are you sure you want to leave this page? Changes that you made may not be saved.";
+    return message == LeavePage ? "确定离开此页面吗？您所做的更改可能不会保存。" : message;
+}
+
 // The engine wants the answer before this returns, so the program runs on in a loop in here.
 bool EnginePage::javaScriptConfirm(const QUrl &origin, const QString &message)
 {
@@ -227,8 +237,8 @@ bool EnginePage::javaScriptConfirm(const QUrl &origin, const QString &message)
         return false;
     constexpr int Confirmed = 1;
     QEventLoop loop;
-    showAlert(
-        dialogTitle(origin), message, { "取消", "确定" }, Action<int>::unowned([loop = QPointer(&loop)](int button) {
+    showAlert(dialogTitle(origin), inChinese(message), { "取消", "确定" },
+        Action<int>::unowned([loop = QPointer(&loop)](int button) {
             if (loop)
                 loop->exit(button);
         }));
