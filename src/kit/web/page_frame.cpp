@@ -41,6 +41,7 @@ public:
     void nameStranger(const QString &host)
     {
         title_.setText(host.isEmpty() ? ownTitle_ : host);
+        title_.setLineBreak(ui::LineBreak::CutHead); // A host's owner stands at its end.
         retry_.setHidden(host.isEmpty());
     }
 
@@ -230,14 +231,22 @@ void PageFrame::didFailLoad(ui::WebPage &page)
     if (page.isLoading() || isConcluded_)
         return;
     if (!hasPage_)
-        cover(failureWith(ErrorCode::NoNetwork));
+        nothingDidCome();
     else if (asksForPage_)
-        options_.doubt ? options_.doubt() : VLToast::showToast("页面加载失败");
+        page.whenStuck({ this, &PageFrame::nothingDidCome },
+            { this, [this] { options_.doubt ? options_.doubt() : VLToast::showToast("页面加载失败"); } });
+}
+
+// In place of the first page, of one that had hardly begun, or of one that could only forward.
+void PageFrame::nothingDidCome()
+{
+    cover(failureWith(ErrorCode::NoNetwork));
+    if (hadPage_ || page_->wasUsed())
+        options_.doubt();
 }
 
 void PageFrame::didLosePage(ui::WebPage &page)
 {
-    setWaiting(false);
     delegate_->didLosePage(page);
     pageDidBreak(std::exchange(hasPage_, false) && page.wasUsed());
 }
@@ -268,6 +277,7 @@ void PageFrame::setWaiting(bool isWaiting)
 void PageFrame::cover(const VLModel &failure)
 {
     constexpr double RoomForPicture = 300;
+    setWaiting(false);
     bar_->setAlpha(0);
     isCovered_ = true;
     covers_->setInteractive(true);

@@ -64,6 +64,7 @@ private:
     void retry();
     void redirectDidEnd();
     void pageDidBreak(bool mayHaveSent);
+    void nothingDidCome();
     void setWaiting(bool isWaiting);
     void cover(const VLModel &failure);
     void reveal();

@@ -42,7 +42,7 @@ TEST_F(WebView, offersARetryOnlyWhileItHasNoPage)
     view.showWebforURL(server.url("/help"));
     ASSERT_TRUE(eventually([] { return reads("刷新一下"); }));
 
-    server.on("/help", { "<p>帮助中心</p>" });
+    server.on("/help", { "<a href=/more>帮助中心</a>" });
     tapAndSettle("刷新一下");
     ASSERT_TRUE(eventually([] { return reads("帮助中心") && !reads("刷新一下"); }));
 
@@ -51,4 +51,36 @@ TEST_F(WebView, offersARetryOnlyWhileItHasNoPage)
     ASSERT_TRUE(eventually([] { return reads("页面加载失败"); }));
     EXPECT_TRUE(reads("帮助中心"));
     EXPECT_FALSE(reads("刷新一下"));
+}
+
+TEST_F(WebView, aFailureTakesThePlaceOfAPageThatCouldOnlyForward)
+{
+    Clock::resume();
+    LocalServer server;
+    server.on("/gone", { .delivery = LocalServer::Delivery::HungUp });
+    VLWebView &view = page().add(make<VLWebView>(page().bounds()));
+    for (const char *const forwarder : { "<script>setTimeout(() => location = '/gone', 300)</script>",
+             "<meta http-equiv=refresh content='1; /gone'><p>请稍候</p><script></script>" }) {
+        server.on("/", { forwarder });
+        view.showWebforURL(server.url());
+        ASSERT_TRUE(eventually([] { return !ui::Customer::reads("刷新一下"); }));
+        EXPECT_TRUE(eventually([] { return ui::Customer::reads("刷新一下"); })) << forwarder;
+    }
+}
+
+TEST_F(WebView, aLongHostIsNamedByItsOwner)
+{
+    Clock::resume();
+    LocalServer server;
+    server.on("/", { "<a href=/>登录</a>" });
+    PageFrame &frame = page().add(make<PageFrame>(page().bounds()));
+    frame.setUp({ .hosts = { "www.velora-shop.com" } });
+    const auto headerOf = [&](const QString &host) {
+        frame.load({ server.url().replace("127.0.0.1", host) });
+        EXPECT_TRUE(eventually([&] { return ui::Customer::reads(host); }));
+        const ui::View *const name = ui::Customer::viewReading(host);
+        return name ? name->snapshot().pixels() : QImage();
+    };
+    const QString owner = ".account-check.evil.localhost";
+    EXPECT_EQ(headerOf("www.velora-shop.com" + owner), headerOf("www.some-other-bank.com" + owner));
 }

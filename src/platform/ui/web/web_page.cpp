@@ -184,6 +184,19 @@ void WebPage::lookForWayOn(const Action<> &whenNone, const Action<> &whenFound, 
         { this, didLook });
 }
 
+// Whoever has gone on by itself won't do so again, and only a page that the customer has used may have scripts for
+// that.
+void WebPage::whenStuck(Action<> then, Action<> otherwise)
+{
+    const char *const scripts
+        = wasUsed() ? "document.querySelector('script') && document.body?.innerText.trim()" : "''";
+    const auto didLook = [this, then, otherwise](const QString &wayOn) {
+        if (!isLoading())
+            wayOn.isEmpty() ? then() : otherwise();
+    };
+    run(QString("document.querySelector('a, button, form, iframe') ? 'a way on' : %1").arg(scripts), { this, didLook });
+}
+
 bool WebPage::wasUsed() const
 {
     return parts_->navigator.wasUsed();

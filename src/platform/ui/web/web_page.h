@@ -53,6 +53,7 @@ public:
 
     void run(const QString &script, Action<const QString &> result = {}); // Lists and objects come as JSON.
     void whenDeadEnd(Action<> then, Action<> otherwise = {}); // Looks whether nothing in the new page could lead on.
+    void whenStuck(Action<> then, Action<> otherwise); // The same of a page that stays because the next didn't come.
     bool wasUsed() const; // The customer has touched it or typed in it since it came.
     void setFitsWidth(bool fits); // Shrinks pages made for large screens.
 

@@ -83,6 +83,7 @@ Navigator::Navigator(WebPage &page, EnginePage &engine)
 void Navigator::load(const net::Request &request)
 {
     redirects_ = 0;
+    wasUsed_ = false;
     command([this, request] {
         engine_->allowInterruptions();
         if (!ask(request.url, false))
@@ -164,7 +165,7 @@ void Navigator::fingerDidLift()
 
 void Navigator::didUse()
 {
-    wasUsed_ = true;
+    wasUsed_ = !url().isEmpty();
     engine_->allowInterruptions();
     checkPulse();
 }
