@@ -5,6 +5,7 @@
 #include "support/local_server.h"
 #include "support/shop_test.h"
 #include "support/web_processes.h"
+#include "ui/controls/spinner.h"
 #include "ui/screens/navigation_controller.h"
 #include "ui/web/web_page.h"
 
@@ -16,6 +17,7 @@ namespace {
 // leads back to the page once the server is well.
 struct WebScreen {
     const char *name;
+    const char *owner; // The class that loads the page.
     const char *link; // Or an unlinked screen. Empty: see WebScreens::enter().
     const char *page; // Its path at the sample shop.
     const char *words; // Of the page when it is well.
@@ -28,16 +30,17 @@ void PrintTo(const WebScreen &screen, std::ostream *out)
 }
 
 const WebScreen WebScreenCases[] = {
-    { "checkout", "", "/m/checkout.php", "提交订单" },
-    { "payCentre", "", "/m/pay.php", "还需支付" },
-    { "discover", "iwant://", "/m/iwant.php", "下雪天，煮一锅热汤。" },
-    { "lottery", "lottery://actionid=2", "/lottery/home.html", "大乐透" },
-    { "betting", "betting", "/lottery/bet.html", "红球，选 6 个" },
-    { "ticket", "ticket://page_id=3601|5", "/m/ticket.php", "中奖了怎么办？", true },
-    { "shop", "shop://id=2004", "/m/shop.php", "店长推荐", true },
-    { "login", "login://", "/account/login.html", "微信登录" },
-    { "outsideAccount", "", "/sina/oauth2/authorize", "允许" },
-    { "anyPage", "", "/m/read.php", "试读到此结束" },
+    { "checkout", "H5SettlementViewController", "", "/m/checkout.php", "提交订单" },
+    { "payCentre", "PayCenterViewController", "", "/m/pay.php", "还需支付" },
+    { "discover", "IWantH5ViewController", "iwant://", "/m/iwant.php", "下雪天，煮一锅热汤。" },
+    { "lottery", "PartnerPage", "lottery://actionid=2", "/lottery/home.html", "大乐透" },
+    { "betting", "PartnerPage", "betting", "/lottery/bet.html", "红球，选 6 个" },
+    { "ticket", "TicketH5ViewController", "ticket://page_id=3601|5", "/m/ticket.php", "中奖了怎么办？", true },
+    { "shop", "WebShopViewController", "shop://id=2004", "/m/shop.php", "店长推荐", true },
+    { "login", "H5LoginAndRegisterViewController", "login://", "/account/login.html", "微信登录" },
+    { "outsideAccount", "VLOAuth2VC", "", "/sina/oauth2/authorize", "允许" },
+    { "bookSample", "TryReadViewController", "", "/m/read.php", "试读到此结束" },
+    { "anyPage", "VLWebViewController", "", "/m/read.php", "试读到此结束" },
 };
 
 class WebScreens : public UnlaunchedShopTest, public testing::WithParamInterface<WebScreen> {
@@ -65,10 +68,18 @@ protected:
             payForNewOrder();
         else if (is("outsideAccount"))
             push(make<VLOAuth2VC>(OutsideAccount::Sina));
+        else if (is("bookSample"))
+            openBookSample();
         else if (is("anyPage"))
             open(shop.address("/m/read.php?pid=1441"));
         else
             link.contains("://") ? open(link) : show(link);
+    }
+
+    static void openBookSample()
+    {
+        open("product://pid=1401");
+        tap(" 试读");
     }
 
     void payForNewOrder()
@@ -90,6 +101,14 @@ protected:
                 return words;
         }
         return {};
+    }
+
+    static bool isWaiting()
+    {
+        return frontView([](ui::View &view) {
+            const auto *const spinner = dynamic_cast<ui::Spinner *>(&view);
+            return spinner && spinner->isSpinning();
+        });
     }
 
     static QString troubleName()
@@ -115,6 +134,8 @@ protected:
             if (then)
                 then();
             ASSERT_TRUE(comesToOfferARetry());
+            EXPECT_FALSE(isWaiting());
+            EXPECT_TRUE(texts().filter("提交了订单").isEmpty()) << "Nobody can have ordered yet";
             savePicture("web-" + troubleName() + '-' + GetParam().name);
             misfortune.end();
             if (!leaves) {
@@ -150,7 +171,7 @@ TEST_P(WebScreens, aStrangersPageInItsPlace)
     const QByteArray address = hotel.url("/welcome").replace("127.0.0.1", "hotel.localhost").toUtf8();
     const auto divert
         = [&] { return onPage().body("<script>location = '" + address + "'</script>", "text/html").always(); };
-    if (is("anyPage")) { // Nobody is a stranger here.
+    if (is("anyPage") || is("bookSample")) { // Nobody is a stranger here.
         divert();
         enter();
         ASSERT_TRUE(comesToRead("酒店网络"));
