@@ -123,6 +123,12 @@ ui::ViewController *topScreen()
     return selectedTab() ? selectedTab()->top() : nullptr;
 }
 
+bool isInFront(const ui::View &view)
+{
+    const ui::ViewController *const top = topScreen();
+    return top && top->viewIfLoaded() && view.isInside(*top->viewIfLoaded()) && !top->presented();
+}
+
 void tabBarSelectIndex(Tab tab, Stack stack, ui::Animated animated)
 {
     VLTabBarController *const tabs = VLTabBarController::current();

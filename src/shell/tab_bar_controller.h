@@ -43,6 +43,7 @@ namespace VLUIUtils {
 
 ui::NavigationController *selectedTab();
 ui::ViewController *topScreen(); // Of the selected tab.
+bool isInFront(const ui::View &view); // In the top screen, and nothing is presented over that.
 
 enum class Stack { Keep, PopToRoot };
 void tabBarSelectIndex(Tab tab, Stack stack = Stack::Keep, ui::Animated animated = ui::Animated::No);

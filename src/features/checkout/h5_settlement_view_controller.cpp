@@ -17,6 +17,7 @@
 #include "shell/links/router.h"
 #include "shell/links/share_link.h"
 #include "shell/login_presenter.h"
+#include "shell/tab_bar_controller.h"
 #include "ui/screens/navigation_controller.h"
 
 static QString sentEvenIfEmpty(const QString &value)
@@ -101,23 +102,43 @@ void H5SettlementViewController::loadHtml5CheckoutWebView()
     checkoutWebView_->load({ pageAddress(shopId_) });
 }
 
-bool H5SettlementViewController::shouldLoad(ui::WebPage &, const QString &url, bool)
+// Below another screen its last wish waits, as it may lead to paying. One that has been granted doesn't come back
+// though: a page that repeats it would put the same screen over itself for ever.
+bool H5SettlementViewController::shouldLoad(ui::WebPage &page, const QString &url, bool)
 {
     if (staysInPage(url))
         return true;
+    if (VLUIUtils::isInFront(page) || url != wish_)
+        isGranted_ = false;
+    wish_ = url;
+    grantWish();
+    return false;
+}
 
-    const QString scheme = url.section(':', 0, 0);
+void H5SettlementViewController::viewDidAppear()
+{
+    after(0, { this, &H5SettlementViewController::grantWish }); // What was presented has only just gone.
+}
+
+void H5SettlementViewController::grantWish()
+{
+    if (VLUIUtils::isInFront(view()) && !std::exchange(isGranted_, true))
+        follow(wish_);
+}
+
+void H5SettlementViewController::follow(const QString &link)
+{
+    const QString scheme = link.section(':', 0, 0);
     if (scheme == OwnScheme) {
-        pageDidEnd(url);
+        pageDidEnd(link);
     } else if (scheme == "share") {
-        share(url);
+        share(link);
     } else if (scheme == "login") {
         VLUIUtils::logInOrLeave(*this, { this, &H5SettlementViewController::loadHtml5CheckoutWebView });
     } else {
         CartCount::shared().recount(); // The page doesn't say that it has placed an order.
-        VLUIUtils::actionForLinkURL(url, {}, LogPage::WebCheckout);
+        VLUIUtils::actionForLinkURL(link, {}, LogPage::WebCheckout);
     }
-    return false;
 }
 
 void H5SettlementViewController::pageDidEnd(const QString &link)

@@ -15,10 +15,12 @@ public:
 private:
     void viewDidLoad() override;
     void viewWillAppear() override { setBarHidden(true, ui::Animated::Yes); }
-    void viewWillDisappear() override { checkoutWebView_->stop(); }
+    void viewDidAppear() override;
 
     bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
 
+    void grantWish();
+    void follow(const QString &link);
     void loadHtml5CheckoutWebView();
     void pageDidEnd(const QString &link);
     void tellOfDoubt();
@@ -26,6 +28,8 @@ private:
     void onReceiveWeixinShareResult();
 
     const QString shopId_;
+    QString wish_; // The last link by which the page has asked something of the client.
+    bool isGranted_ = true;
     bool isSharing_ = false;
     bool hasEnded_ = false; // The page has, and has said what there was to say; or its customer has gone.
     const Ref<PageFrame> checkoutWebView_ = make<PageFrame>();

@@ -84,28 +84,40 @@ void IWantH5ViewController::right()
     VLUIUtils::actionForLinkURL("sns_publish://type=1&topic_id=84", {}, LogPage::None);
 }
 
-bool IWantH5ViewController::shouldLoad(ui::WebPage &page, const QString &url, bool)
+// What a link asks of the client. Null if it only leads to another page.
+std::function<void()> IWantH5ViewController::wishIn(const QString &url)
 {
     using VLUIUtils::actionForLinkURL;
     const auto from = [&](const char *scheme) { return url.mid(url.indexOf(scheme)); };
 
-    if (url.contains("sns_publish://")) {
-        actionForLinkURL(from("sns_publish://"), {}, LogPage::None);
-    } else if (url.contains("login")) {
-        VLUIUtils::showloginViewControllerSuccess({ &page, &ui::WebPage::reload });
-    } else if (url.contains("share://")) {
-        actionForLinkURL(withShareIcon(from("share://")), {}, LogPage::Discover);
-    } else if (url.contains("search://")) {
-        leave(ui::Animated::No);
-        actionForLinkURL(from("search://"), {}, LogPage::Discover);
-    } else if (!url.startsWith("http")) {
-        actionForLinkURL(url, {}, LogPage::None); // Also "back://".
-    } else if (const QString address = decorated(url); address != url && isStrangersAction(page, url)) {
+    if (url.contains("sns_publish://"))
+        return [link = from("sns_publish://")] { actionForLinkURL(link, {}, LogPage::None); };
+    if (url.contains("login"))
+        return [this] { VLUIUtils::showloginViewControllerSuccess({ &webView_->page(), &ui::WebPage::reload }); };
+    if (url.contains("share://"))
+        return [link = withShareIcon(from("share://"))] { actionForLinkURL(link, {}, LogPage::Discover); };
+    if (url.contains("search://"))
+        return [this, link = from("search://")] {
+            leave(ui::Animated::No);
+            actionForLinkURL(link, {}, LogPage::Discover);
+        };
+    if (!url.startsWith("http"))
+        return [url] { actionForLinkURL(url, {}, LogPage::None); }; // Also "back://".
+    return {};
+}
+
+bool IWantH5ViewController::shouldLoad(ui::WebPage &page, const QString &url, bool)
+{
+    if (const auto wish = wishIn(url)) {
+        if (VLUIUtils::isInFront(page))
+            wish();
         return false;
-    } else if (address != url && !page.linkSource().staysInFrame) {
-        page.load({ address });
-    } else {
-        return true;
     }
+    const QString address = decorated(url);
+    if (address != url && isStrangersAction(page, url))
+        return false;
+    if (address == url || page.linkSource().staysInFrame)
+        return true;
+    page.load({ address });
     return false;
 }

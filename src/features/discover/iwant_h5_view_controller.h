@@ -18,6 +18,7 @@ private:
     void viewWillAppear() override { setBarHidden(true, ui::Animated::Yes); }
 
     bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
+    std::function<void()> wishIn(const QString &url);
 
     const Ref<PageFrame> webView_ = make<PageFrame>();
 };

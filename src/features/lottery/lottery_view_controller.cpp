@@ -2,6 +2,7 @@
 
 #include "kit/tab_bar_flag.h"
 #include "shell/login_presenter.h"
+#include "shell/tab_bar_controller.h"
 
 LotteryViewController::LotteryViewController(const QString &actionType)
     : page_(*this, actionType == "1" ? "lottery_partner_order_list" : "lottery_partner")
@@ -10,14 +11,12 @@ LotteryViewController::LotteryViewController(const QString &actionType)
     setHidesTabBarWhenViewWillAppear(*this);
 }
 
-bool LotteryViewController::shouldLoad(ui::WebPage &, const QString &url, bool)
+bool LotteryViewController::shouldLoad(ui::WebPage &page, const QString &url, bool)
 {
-    if (url.contains("login://")) {
-        if (!VLUIUtils::isLogin())
-            VLUIUtils::showloginViewControllerSuccess({});
-    } else if (url.contains("back://")) {
+    const bool isInFront = VLUIUtils::isInFront(page);
+    if (isInFront && url.contains("login://") && !VLUIUtils::isLogin())
+        VLUIUtils::showloginViewControllerSuccess({});
+    else if (isInFront && url.contains("back://"))
         leave();
-        return false;
-    }
-    return true;
+    return !url.contains("back://");
 }

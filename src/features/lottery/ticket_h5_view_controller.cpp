@@ -4,6 +4,7 @@
 #include "core/support/links.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
+#include "shell/tab_bar_controller.h"
 
 namespace {
 
@@ -18,7 +19,7 @@ public:
 private:
     bool shouldLoad(ui::WebPage &page, const QString &url, bool tapped) override
     {
-        if (!url.isEmpty() && url != webShowURL() && url != "about:blank")
+        if (!url.isEmpty() && url != webShowURL() && url != "about:blank" && VLUIUtils::isInFront(page))
             VLUIUtils::actionForLinkURL(url, pageId_, LogPage::FreePage);
         return VLWebView::shouldLoad(page, url, tapped);
     }

@@ -59,14 +59,9 @@ bool WebShopViewController::shouldLoad(ui::WebPage &page, const QString &url, bo
     // A frame that loads an advert or a counter is no wish to go there.
     const bool isEmbedded = page.linkSource().way == ui::LinkSource::Way::Frame && !tapped
         && (VLFunction::isWebAddress(link) || link.startsWith("about:"));
-    if (isOnTop() && !isEmbedded)
+    if (VLUIUtils::isInFront(page) && !isEmbedded)
         follow(link);
     return false;
-}
-
-bool WebShopViewController::isOnTop() const
-{
-    return VLUIUtils::topScreen() == this && !presented();
 }
 
 void WebShopViewController::follow(const QString &link)
@@ -98,7 +93,7 @@ void WebShopViewController::turnTo(const QString &pageId)
 
 void WebShopViewController::showCategories()
 {
-    if (!isOnTop())
+    if (!VLUIUtils::isInFront(view()))
         return;
     if (categories_)
         push(make<ShopCateViewController>(*categories_));

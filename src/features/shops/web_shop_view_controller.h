@@ -18,7 +18,6 @@ private:
     bool shouldLoad(ui::WebPage &, const QString &url, bool tapped) override;
 
     void loadPage();
-    bool isOnTop() const; // The page goes on running under other screens.
     void follow(const QString &link);
     void turnTo(const QString &pageId);
     void showCategories();

@@ -10,6 +10,7 @@
 #include "shell/screens.h"
 #include "shell/we_chat.h"
 #include "support/shop_test.h"
+#include "support/web_processes.h"
 
 using namespace sampleshop;
 
@@ -347,6 +348,14 @@ TEST_F(CheckoutTest, aFailedPageLeavesAWayBackAndARetry)
             checkOutAs("lin");
         },
         [&] {
+            Fault slow = shop.on(Page).hold();
+            Fault(slow).drop();
+            checkOutAs("lin");
+            ASSERT_TRUE(eventually([&] { return slow.hits() == 1; }));
+            tapAt({ 160, 300 });
+            slow.release();
+        },
+        [&] {
             shop.on(Page).body(R"({"errorCode":94})");
             checkOutAs("lin");
         },
@@ -354,6 +363,7 @@ TEST_F(CheckoutTest, aFailedPageLeavesAWayBackAndARetry)
     for (const auto &fail : failures) {
         fail();
         ASSERT_TRUE(comesToRead("刷新一下"));
+        EXPECT_TRUE(texts().filter("提交了订单").isEmpty());
         savePicture("checkout-error-page");
         tap("刷新一下");
         ASSERT_TRUE(comesToReadPart("提交订单"));
@@ -376,6 +386,49 @@ TEST_F(CheckoutTest, aPageThatAnotherScreenHasInterruptedLoadsAgain)
     slow.release();
     goBack();
     EXPECT_TRUE(comesToReadPart("提交订单"));
+}
+
+TEST_F(CheckoutTest, belowAnotherScreenThePageGoesOnAndItsLastWishWaits)
+{
+    const auto expectPayCentreOnReturn = [](const Fault &answer) {
+        ASSERT_TRUE(eventually([&] { return answer.hits() == 1; }));
+        open("product://pid=1651");
+        ASSERT_TRUE(comesToReadPart("珐琅铸铁锅"));
+        Fault(answer).release();
+        waitForReplies();
+        runFor(0.5);
+        EXPECT_FALSE(showsCheckout() || reads("还需支付"));
+        goBack();
+        EXPECT_TRUE(comesToRead("还需支付"));
+        goBack();
+        goBack();
+    };
+    checkOutAs("lin");
+    Fault submission = shop.on("/m/checkout/submit").hold();
+    tapInPage("提交订单");
+    expectPayCentreOnReturn(submission);
+
+    // A page that sends a form and is forwarded, as the sample shop's isn't.
+    const Package package = shop.orders("lin").last().packages.first();
+    const QString link = "paycenter://" + idText(package.id) + ',' + yuanText(package.payable());
+    checkOutAs("lin");
+    ASSERT_TRUE(comesToReadPart("提交订单"));
+    Fault next = shop.on("/m/placed").body("<script>location = '" + link.toUtf8() + "'</script>", "text/html").hold();
+    followLink(shop.address("/m/placed"));
+    expectPayCentreOnReturn(next);
+}
+
+TEST_F(CheckoutTest, aPageThatRepeatsItsWishLetsTheCustomerOut)
+{
+    checkOutAs("lin");
+    ASSERT_TRUE(comesToReadPart("提交订单"));
+    findView<ui::WebPage>()->run("setInterval(() => location.href = 'product://pid=1651', 700)");
+    ASSERT_TRUE(comesToReadPart("珐琅铸铁锅"));
+    runFor(1.5);
+    goBack();
+    EXPECT_TRUE(showsCheckout());
+    goBack();
+    EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), 1);
 }
 
 TEST_F(CheckoutTest, whoLeavesDuringASubmissionHearsWhereToLook)
@@ -428,29 +481,43 @@ TEST_F(CheckoutTest, withoutNetworkNoOrderIsInDoubt)
     EXPECT_TRUE(texts().filter("可能已经提交").isEmpty());
 }
 
-// As a shop's page may do that isn't the sample shop's.
 TEST_F(CheckoutTest, anOrderWhosePageIsLostIsNoFailureAndCanBeFound)
 {
-    const qsizetype before = shop.orders("lin").size();
-    checkOutAs("lin");
-    ASSERT_TRUE(comesToReadPart("提交订单"));
-    ASSERT_TRUE(eventually([] { return !findView<ui::WebPage>()->isLoading(); }));
-    shop.on("/m/checkout/submit").hangUp();
-    findView<ui::WebPage>()->run(R"js(
-        const form = document.createElement('form');
-        const fields = new URLSearchParams(document.querySelector('main').dataset.caller);
-        fields.append('shown', document.querySelector('[name=shown]').value);
-        fields.forEach((value, name) => {
-            form.append(Object.assign(document.createElement('input'), { name, value }));
-        });
-        document.body.append(Object.assign(form, { method: 'post', action: 'checkout/submit' }));
-        form.submit();
-    )js");
-    ASSERT_TRUE(comesToReadPart("如果您刚才提交了订单"));
-    savePicture("checkout-doubt");
-    EXPECT_EQ(shop.orders("lin").size(), before + 1);
-    tap("查看订单");
-    EXPECT_TRUE(comesToReadPart(idText(shop.orders("lin").last().id)));
+    const std::function<void()> losses[] = {
+        [&] { // A form, as a shop's page may send that isn't the sample shop's.
+            shop.on("/m/checkout/submit").hangUp();
+            findView<ui::WebPage>()->run(R"js(
+                const form = document.createElement('form');
+                const fields = new URLSearchParams(document.querySelector('main').dataset.caller);
+                fields.append('shown', document.querySelector('[name=shown]').value);
+                fields.forEach((value, name) => {
+                    form.append(Object.assign(document.createElement('input'), { name, value }));
+                });
+                document.body.append(Object.assign(form, { method: 'post', action: 'checkout/submit' }));
+                form.submit();
+            )js");
+        },
+        [&] {
+            Fault slow = shop.on("/m/checkout/submit").hold();
+            tap(*findView<ui::WebPage>()); // Whoever hasn't touched the page can't have ordered.
+            tapInPage("提交订单");
+            ASSERT_TRUE(eventually([&] { return slow.hits() == 1; }));
+            endPageProcesses();
+            slow.release();
+        },
+    };
+    for (const auto &losePage : losses) {
+        const qsizetype before = shop.orders("lin").size();
+        checkOutAs("lin");
+        ASSERT_TRUE(comesToReadPart("提交订单"));
+        ASSERT_TRUE(eventually([] { return !findView<ui::WebPage>()->isLoading(); }));
+        losePage();
+        ASSERT_TRUE(comesToReadPart("如果您刚才提交了订单"));
+        savePicture("checkout-doubt");
+        EXPECT_EQ(shop.orders("lin").size(), before + 1);
+        tap("查看订单");
+        EXPECT_TRUE(comesToReadPart(idText(shop.orders("lin").last().id)));
+    }
 }
 
 TEST_F(CheckoutTest, afterARefusalThePageShowsWhatTheOrderIsNow)

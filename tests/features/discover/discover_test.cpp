@@ -1,4 +1,5 @@
 #include "base/clock.h"
+#include "base/configuration.h"
 #include "base/user_defaults.h"
 #include "core/request/identity.h"
 #include "core/session/user_info.h"
@@ -173,6 +174,47 @@ TEST_F(DiscoverTest, aFrameThatShowsAPageOfTheShopLeavesTheOthersAlone)
     waitForReplies();
     EXPECT_TRUE(reads("下雪天，煮一锅热汤。"));
     EXPECT_FALSE(lastRequest("/m/read.php").has("user_client"));
+}
+
+TEST_F(DiscoverTest, belowAnotherScreenItLoadsButSteersNothing)
+{
+    openPosts();
+    ui::WebPage &page = *findView<ui::WebPage>();
+    const auto expectToStayCovered = [&](const QString &words) {
+        for (const char *const wish : { "back://", "product://pid=1651", "search://keyword=a", "share://title=a" }) {
+            page.run(QString("location.href = '%1'").arg(wish));
+            runFor(0.2);
+            skipAnimations();
+            EXPECT_TRUE(reads(words)) << wish;
+        }
+    };
+    push(blankScreen("订单结算"));
+    expectToStayCovered("订单结算");
+    const qsizetype before = shop.requests(Site).size();
+    page.run("location.href = '?action=topic'");
+    EXPECT_TRUE(eventually([&] { return shop.requests(Site).size() > before; }));
+    goBack();
+    EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), 2);
+
+    VLTabBarController::current()->present(make<ui::NavigationController>(blankScreen("编辑")));
+    expectToStayCovered("编辑");
+    VLTabBarController::current()->dismiss();
+    skipAnimations();
+    EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), 2);
+    follow("back://");
+    EXPECT_TRUE(eventually([] { return !findView<ui::WebPage>(); }));
+}
+
+TEST_F(DiscoverTest, aPageThatIsRedirectedToItselfFails)
+{
+    LocalServer server;
+    server.on("/posts", { .status = 302, .headers = { { "Location", "/posts" } } });
+    Configuration::overlay(
+        Value::dictionary({ { "server", Value::dictionary({ { Prefix::IWant, server.url("/posts") } }) } }));
+    Utilities::setupPrefixsWith({});
+    open("iwant://");
+    EXPECT_TRUE(comesToRead("页面加载失败"));
+    EXPECT_LT(server.requests().size(), 25);
 }
 
 TEST_F(DiscoverTest, aFirstPageThatFailsCanBeTriedAgainAndALaterOneSaysSo)

@@ -18,12 +18,13 @@ bool LottertichketViewController::shouldLoad(ui::WebPage &page, const QString &u
 {
     const QString scheme = QString(OwnScheme) + "://";
     if (url.contains(scheme + "velora_index")) {
-        if (ui::NavigationController *const stack = navigationController())
-            stack->popToRoot();
+        if (VLUIUtils::isInFront(page))
+            navigationController()->popToRoot();
         return false;
     }
     if (url.startsWith(scheme)) {
-        if (isLinkSentBy(partnerHosts_, page)) // Not by an advertisement in its page, or behind one of its links.
+        // Not by an advertisement in its page, or behind one of its links.
+        if (VLUIUtils::isInFront(page) && isLinkSentBy(partnerHosts_, page))
             beginBet(QString(url).remove(scheme));
         return false;
     }
