@@ -12,11 +12,20 @@ static QString scalarText(const Value &value)
     return text;
 }
 
-// What people have called or written. A shop named "NO" is no flag.
+// What people have called or written. A shop named "NO" is no flag, and neither is a size.
 static bool isInWords(QByteArrayView key)
 {
+    static constexpr const char *ends[] = { "name", "title", "body", "word", "author", "color", "size" };
     const QByteArray lower = key.toByteArray().toLower();
-    return lower.endsWith("name") || lower.endsWith("title") || lower.endsWith("body");
+    return std::ranges::any_of(ends, [&](const char *end) { return lower.endsWith(end); });
+}
+
+static QString withQuotes(QString text)
+{
+    static const QString escapedQuote = "&#34;", quote = "\"";
+    if (text.size() >= escapedQuote.size() && text.contains(u'&'))
+        text.replace(escapedQuote, quote);
+    return text;
 }
 
 static const QByteArray &fieldName(const QByteArray &key)
@@ -68,15 +77,13 @@ const QList<FieldTable::Step> &FieldTable::stepsFor(const QList<QByteArray> &key
 
 void FieldTable::fill(void *record, const Value &dictionary) const
 {
-    static const QString escapedQuote = "&#34;", quote = "\"";
     const QList<Value> values = dictionary.values();
     for (const auto &[index, offset, keepsText] : stepsFor(dictionary.keys())) {
         QString text = keepsText ? values[index].text() : scalarText(values[index]);
         if (text.isEmpty())
             continue;
-        if (!keepsTexts_ && text.size() >= escapedQuote.size() && text.contains(u'&'))
-            text.replace(escapedQuote, quote);
-        *reinterpret_cast<QString *>(static_cast<char *>(record) + offset) = std::move(text);
+        *reinterpret_cast<QString *>(static_cast<char *>(record) + offset)
+            = keepsTexts_ ? std::move(text) : withQuotes(std::move(text));
     }
 }
 
@@ -97,9 +104,17 @@ QStringList textsFrom(const Value &list)
     QStringList texts;
     for (const Value &element : list.elements()) {
         if (const QString text = element.text(); !text.isNull())
-            texts.append(text);
+            texts.append(withQuotes(text));
     }
     return texts;
+}
+
+QHash<QString, QStringList> listsFrom(const Value &dictionary)
+{
+    QHash<QString, QStringList> lists;
+    for (const auto &[key, list] : dictionary.entries())
+        lists.insert(withQuotes(QString::fromUtf8(key)), textsFrom(list));
+    return lists;
 }
 
 Value dictionaryFrom(const Value &value)

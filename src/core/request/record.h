@@ -17,7 +17,7 @@
     }
 
 // The base of a record whose texts are all people's words. The filler leaves them as they were sent: "NO" doesn't
-// become "0". In other records that holds for names, titles and bodies only.
+// become "0". In other records that holds only for names, titles and the like.
 struct TextsAsSent {};
 
 // A further key of a field. A record lists them as `static constexpr Alias aliases[]`.
@@ -171,7 +171,9 @@ Records<T> recordsFrom(const Value &list, Shared<T> (*build)(const Value &) = re
     return records;
 }
 
-QStringList textsFrom(const Value &list); // Skips the elements that are neither text nor number.
+// As the texts of records, so that one finds the other. Elements that are neither text nor number are skipped.
+QStringList textsFrom(const Value &list);
+QHash<QString, QStringList> listsFrom(const Value &dictionary);
 Value dictionaryFrom(const Value &value); // For a part that is kept as it was sent. Absent if it is of another kind.
 
 void logIndexOutOfRange();

@@ -34,8 +34,9 @@ struct ProductAttr {
     Value mainproduct; // The ranges of their prices: "min_show_price", "maxPromoPrice" …
     QStringList attr1;
     QStringList attr2;
-    Value attr1_array; // For each value of the first attribute, those of the second that are offered with it …
-    Value attr2_array; // … and the other way round.
+    // For each value of the first attribute, those of the second that are offered with it; and the other way round.
+    QHash<QString, QStringList> attr1_array;
+    QHash<QString, QStringList> attr2_array;
 };
 
 // The offer to buy with yuanbao.

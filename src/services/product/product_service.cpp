@@ -16,8 +16,8 @@ static Shared<ProductAttr> assembleProductAttr(const Value &variants)
     attributes.mainproduct = dictionaryFrom(variants["mainproduct"]);
     attributes.attr1 = textsFrom(variants["attr1"]);
     attributes.attr2 = textsFrom(variants["attr2"]);
-    attributes.attr1_array = dictionaryFrom(variants["attr1_array"]);
-    attributes.attr2_array = dictionaryFrom(variants["attr2_array"]);
+    attributes.attr1_array = listsFrom(variants["attr1_array"]);
+    attributes.attr2_array = listsFrom(variants["attr2_array"]);
     return record;
 }
 

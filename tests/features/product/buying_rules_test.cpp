@@ -16,8 +16,8 @@ static Shared<ProductAttr> shirts()
     ProductAttr &filled = variants.edit();
     filled.attr1 = QStringList { "红", "蓝" };
     filled.attr2 = QStringList { "S", "M", "L" };
-    filled.attr1_array = json["attr1_array"];
-    filled.attr2_array = json["attr2_array"];
+    filled.attr1_array = listsFrom(json["attr1_array"]);
+    filled.attr2_array = listsFrom(json["attr2_array"]);
     filled.product = recordsFrom<ProductAttrProduct>(json["product"]);
     return variants;
 }

@@ -42,6 +42,22 @@ TEST_F(ProductPage, sendsTheVariantQuantityAndGiftThatWereChosen)
     scrollTo("颜色:灰 尺码:L 2件");
 }
 
+TEST_F(ProductPage, aVariantIsFoundWhateverItsValuesAreCalled)
+{
+    shop.on("get_product").set("/product_attr", R"({"attr_count": 2, "attr1": ["NO", "YES"], "attr2": ["S", "12&#34;"],
+        "attr1_array": {"NO": ["12&#34;"], "YES": ["S"]}, "attr2_array": {"S": ["YES"], "12&#34;": ["NO"]},
+        "product": [{"itemid": 104201, "color": "YES", "size": "S"},
+                    {"itemid": 104207, "color": "NO", "size": "12&#34;"}]})");
+    openProduct(1042);
+    tap("加入购物车");
+    tap("12\"");
+    tap("NO");
+    tap("加入购物车");
+    tap("Velora 晴雨伞 薄荷绿");
+    EXPECT_EQ(lastRequest("add_cart").value("product_id"), "104207.1-1908");
+    scrollTo("颜色:NO 尺码:12\"");
+}
+
 // While a computer sleeps, only its date moves on.
 TEST_F(ProductPage, anOutletsCountdownIsRightWhenTheComputerWakes)
 {

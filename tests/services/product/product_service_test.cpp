@@ -32,7 +32,7 @@ TEST_F(ServiceTest, aProductPageIsPutTogetherFromItsParts)
             "promotion_info": {"promotion_word": "old"},
             "promo_model": [3, {"red": ["9"], "gift_list": [{"gift_id": 1, "stock": {"stock_status": 1}}, {"stock": 5}]}]},
         "shop_promo": {"promotion_type": 3},
-        "product_attr": {"attr_count": 1, "attr2": [38, "M"], "attr2_array": {"M": []}, "product": [{"size": "M"}]},
+        "product_attr": {"attr_count": 1, "attr2": [38, "M"], "attr2_array": {"M": ["红"]}, "product": [{"size": "M"}]},
         "also_buys": {"products": [{"id": 8}]}, "also_views": [{"id": 9, "stars": {"full_star": 4}}]})");
     VLProductService service;
     const auto page = await<ProductV2>([&](auto done) { service.getProductV2("7", service.WholePage, done); });
@@ -54,7 +54,7 @@ TEST_F(ServiceTest, aProductPageIsPutTogetherFromItsParts)
     EXPECT_TRUE(info.promo_models[0]->gift_list[1]->stock.isAbsent());
 
     EXPECT_EQ(page.productAttr->attr2.join(' '), "38 M");
-    EXPECT_TRUE(page.productAttr->attr2_array["M"].isList());
+    EXPECT_EQ(page.productAttr->attr2_array.value("M").join(' '), "红");
     EXPECT_EQ(elementAt(page.productAttr->product, 0)->itemSize, "M");
     EXPECT_FALSE(page.shopInfo);
     EXPECT_TRUE(page.alsoBuys.isEmpty());

@@ -23,8 +23,7 @@ VariantSelection::State VariantSelection::state(Attribute attribute, const QStri
 void VariantSelection::choose(Attribute attribute, const QString &value)
 {
     const Attribute other = attribute == Color ? Size : Color;
-    const Value &pairings = attribute == Color ? variants_->attr1_array : variants_->attr2_array;
-    const QStringList offered = textsFrom(pairings[value.toUtf8()]);
+    const QStringList offered = (attribute == Color ? variants_->attr1_array : variants_->attr2_array).value(value);
 
     chosen_[attribute] = value;
     unavailable_[attribute].clear();
