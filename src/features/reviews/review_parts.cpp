@@ -51,7 +51,7 @@ void ReviewPhotos::setPhotos(const QList<Value> &photos)
         button->setRadius(2);
         button->setClips(true);
         button->on(ui::Tapped, { this, [this, index, button] { tapped_({ bigImages_, index, *button }); } });
-        setImageWithUrl(*button, photos[index]["small_src"].text(), ui::Normal);
+        setImageWithUrl(*button, photos[index]["small_src"].text(), ui::Normal, { .spins = true });
         bigImages_.append(photos[index]["src"].text());
         setWidth(button->frame().right());
     }

@@ -38,7 +38,7 @@ ShakeResultProductView::ShakeResultProductView(const VLShakeModel &prize, Weak<S
     if (isCoupon)
         itemPic.setImage("shake_result_gift");
     else if (prize.prize_type == "product")
-        setImageWithUrl(itemPic, prize.img_url, { .placeholder = Placeholder });
+        setImageWithUrl(itemPic, prize.img_url, { .placeholder = Placeholder, .spins = true });
     else
         return;
 

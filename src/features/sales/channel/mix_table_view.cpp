@@ -56,7 +56,7 @@ MIXTableViewPicList::MIXTableViewPicList(Action<const QString &> actionForLink, 
 Ref<ui::TableCell> MIXTableViewPicList::cellForRow(ui::TableView &, ui::IndexPath path)
 {
     const auto cell = reuse<PosterCell>("productCell");
-    setImageWithUrl(*cell->picture, elementAt(shownEntries(), path.row)["link_img"].text());
+    setImageWithUrl(*cell->picture, elementAt(shownEntries(), path.row)["link_img"].text(), { .spins = true });
     return cell;
 }
 

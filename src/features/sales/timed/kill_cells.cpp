@@ -37,7 +37,7 @@ void KillOfferCell::showOffer(const KillOffer &offer, Missing missing)
     const auto ifSent = [missing](const QString &value, const QString &text) {
         return missing == Missing::AsZero || VLFunction::checkStringValid(value) ? text : QString();
     };
-    setImageWithUrl(*cover_, offer.img_url, { .placeholder = "kill_cell_placeholder" });
+    setImageWithUrl(*cover_, offer.img_url, { .placeholder = "kill_cell_placeholder", .spins = true });
     title_->setText(ifSent(offer.product_name, offer.product_name));
     killPrice_->setText(ifSent(offer.sale_price, moneyText(Money::fromYuan(offer.sale_price), Yuan::Tight)));
     originalPrice_->setText(
@@ -108,7 +108,7 @@ KillBannerCell::KillBannerCell()
 
 void KillBannerCell::show(const QString &url)
 {
-    setImageWithUrl(*picture_, url);
+    setImageWithUrl(*picture_, url, { .spins = true });
 }
 
 KillMoreCell::KillMoreCell()
