@@ -87,6 +87,17 @@ TEST_F(ApplicationLife, goesInOneOrder)
     EXPECT_FALSE(home);
 }
 
+TEST_F(ApplicationLife, whatWaitsBehindACoverEndsWithTheScreens)
+{
+    LifeCycle::launch(diary);
+    window().cover(make<View>(window().bounds()), {});
+    bool hasOpened = false;
+    window().whenUncovered(Action<>::unowned([&] { hasOpened = true; }));
+    LifeCycle::terminate();
+    Customer::wait(1);
+    EXPECT_FALSE(hasOpened);
+}
+
 TEST_F(ApplicationLife, aShakeReachesTheVisibleScreenAlsoUnderAnOverlay)
 {
     LifeCycle::launch(diary);

@@ -8,6 +8,7 @@
 #include "ui/overlays/notice.h"
 #include "ui/screens/parts/screen_view.h"
 #include "ui/screens/parts/status_bar.h"
+#include "ui/views/parts/covers.h"
 #include "ui/views/window.h"
 
 #include <QCryptographicHash>
@@ -72,6 +73,7 @@ public:
         tokenTimer_.stop();
         const Ref<Application> application = std::exchange(application_, nullptr);
         application->willTerminate();
+        Covers::shared().forgetAll();
         window().setRoot(nullptr);
         window().removeSubviews();
     }
