@@ -102,6 +102,23 @@ TEST_F(DesktopKeys, tabGoesThroughTheFieldsThatCanBeEdited)
     EXPECT_GT(form.contentOffset().y(), 300);
 }
 
+TEST_F(DesktopKeys, tabLetsTheScreenLiftAFieldAsATapDoes)
+{
+    struct Lift : Object, ui::TextDelegate {
+        void didBeginEditing(ui::TextField &) override { form->setContentOffset({ 0, 100 }, ui::Animated::Yes); }
+        ui::ScrollView *form = nullptr;
+    };
+    auto &form = ui::window().add(make<ui::ScrollView>(ui::window().bounds()));
+    form.setContentSize({ 320, 1000 });
+    const auto lift = make<Lift>();
+    lift->form = &form;
+    addField(form, 300).focus();
+    addField(form, 400).setDelegate(lift);
+    press(Qt::Key_Tab);
+    ui::Customer::wait(1);
+    EXPECT_EQ(form.contentOffset().y(), 100);
+}
+
 TEST_F(DesktopKeys, tabReachesNoFieldBehindAnAlertAndSelectsOneLineOfText)
 {
     auto &name = addField(ui::window(), 100);

@@ -208,11 +208,12 @@ void focusNextField(int step)
     const qsizetype current = fields.indexOf(Ref<View>(Focus::view()));
     const qsizetype from = current < 0 && step < 0 ? 0 : current;
     const Ref<TextField> next = as<TextField>(fields[(from + step + fields.size()) % fields.size()]);
+    // First, as before a tap: its screen may then lift it further, above the keyboard.
+    if (ScrollView *const list = scrollViewAround(*next); list && list->isScrollable())
+        list->scrollToShow(next->convert(next->bounds(), list), Animated::Yes);
     next->focus();
     if (next->hasFocus())
         selectOneLineOfText();
-    if (ScrollView *const list = scrollViewAround(*next); list && list->isScrollable())
-        list->scrollToShow(next->convert(next->bounds(), list), Animated::Yes);
 }
 
 // Moves the largest thing in reach that goes this way: a list, and not the banner in it.
