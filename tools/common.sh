@@ -33,6 +33,12 @@ job_count() {
     awk -v cores="$(nproc)" '/^MemTotal/ { gb = int($2 / 1e6); print (gb < 1 ? 1 : gb < cores ? gb : cores) }' /proc/meminfo
 }
 
+# A build names its folder in full, so it is of no use once that has been moved or renamed.
+drop_moved_build() {
+    local cache=build/$1/CMakeCache.txt
+    [ ! -f "$cache" ] || [ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$cache")" -ef . ] || rm -rf "build/$1"
+}
+
 # build preset [targets...]
 build() {
     local preset=$1
@@ -40,6 +46,7 @@ build() {
     mkdir -p build && [ -w build ] || fail "Velora isn't built yet, and you can't write to $PWD."
     (
         flock 9 # Two starts at once must not build over each other.
+        drop_moved_build "$preset"
         if [ ! -f "build/$preset/build.ninja" ]; then
             say "Preparing the first build. It takes a few minutes; later ones take seconds."
             cmake --preset "$preset" --log-level=WARNING >"build/$preset.log" 2>&1 || { cat "build/$preset.log" >&2; exit 1; }
