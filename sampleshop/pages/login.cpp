@@ -15,13 +15,14 @@ static QString successLink(World &world, Customer &customer, const Request &requ
     return "loginsuccess://sessionID=" + world.logIn(customer, request.value("udid"));
 }
 
-// There is no chat service to ask, so each code stands for an account of its own.
+// There is no chat service to ask, so its code is a name, and each name an account.
 static QString logInByWeChat(World &world, const Request &request)
 {
-    const QString name = "weixin:" + request.value("weixin_token");
+    const QString nickname = request.value("weixin_token");
+    const QString name = "weixin:" + nickname;
     Customer *const known = world.findCustomer(name);
     return successLink(world, known ? *known : world.addCustomer({ .name = name }), request)
-        + "&type=2&nickname=" + QString("微信用户").toUtf8().toPercentEncoding() + "&headimgurl=";
+        + "&type=2&nickname=" + nickname.toUtf8().toPercentEncoding() + "&headimgurl=";
 }
 
 static Reply loginPage(const Visit &visit)

@@ -7,8 +7,8 @@
 
 #include <QCryptographicHash>
 
-// The two microblogs, the wallet's login and the chat app's share. Whatever name is typed on their pages is an account.
-// Codes and tokens are that name with a seal, so a client's tokens outlive the sample shop.
+// The two microblogs, the wallet's login, and the chat app's login and share. Whatever name is typed on their pages is
+// an account. Codes and tokens are that name with a seal, so a client's tokens outlive the sample shop.
 
 namespace sampleshop {
 namespace {
@@ -52,17 +52,16 @@ QString callerOf(const Microblog &blog, const Request &request)
 }
 
 // Its form goes to "allow" in the same folder, which redirects.
-Reply consentPage(const QString &service, const QString &colour, const QString &back, const QString &refusal)
+Html consentForm(const QString &service, const QString &colour, const QString &back, const QString &refusal)
 {
-    return pageReply({ service,
-        Html::from("outside/consent",
-            { { "service", service }, { "colour", colour }, { "back", back }, { "refuse", back + refusal } }) });
+    return Html::from("outside/consent",
+        { { "service", service }, { "colour", colour }, { "back", back }, { "refuse", back + refusal } });
 }
 
 Reply redirectBack(const Request &request, const QString &query)
 {
     Reply reply = Reply::failure(302);
-    reply.headers["Location"] = request.value("back") + '?' + query;
+    reply.headers["Location"] = request.value("back") + query;
     return reply;
 }
 
@@ -71,12 +70,13 @@ Reply authorizePage(const Microblog &blog, const Visit &visit)
     const Request &request = visit.request;
     if (request.value("client_id") != blog.setting("app_id") || request.value("response_type") != "code")
         visit.journal.complain(request, "is not from the registered app");
-    return consentPage(blog.name, blog.colour, request.value("redirect_uri"), "?error=access_denied");
+    return pageReply(
+        { blog.name, consentForm(blog.name, blog.colour, request.value("redirect_uri"), "?error=access_denied") });
 }
 
 Reply grantCode(const Microblog &blog, const Visit &visit)
 {
-    return redirectBack(visit.request, "code=" + sealed(blog, "code", visit.request.value("name")));
+    return redirectBack(visit.request, "?code=" + sealed(blog, "code", visit.request.value("name")));
 }
 
 // The name for which the code was granted; null if it is refused.
@@ -181,12 +181,24 @@ Reply walletLoginPage(const Visit &visit)
                               .arg(outsideSetting("alipay", "partner"), back, request.value("service"));
     if (request.value("sign") != md5Of(query + outsideSetting("alipay", "key")))
         visit.journal.complain(request, "is wrongly signed");
-    return consentPage("支付宝", "var(--blue)", back, "?is_success=F");
+    return pageReply({ "支付宝", consentForm("支付宝", "var(--blue)", back, "?is_success=F") });
 }
 
 Reply grantWalletLogin(const Visit &visit)
 {
-    return redirectBack(visit.request, "is_success=T&user_id=2088" + accountIdOf(visit.request.value("name")));
+    return redirectBack(visit.request, "?is_success=T&user_id=2088" + accountIdOf(visit.request.value("name")));
+}
+
+Reply weChatLoginPage(const Visit &visit)
+{
+    const QString back = "velora://wechat/auth?state=" + visit.request.value("state").toUtf8().toPercentEncoding();
+    const QString refusal = "&errCode=-4";
+    return pageReply({ "微信登录", consentForm("微信", "var(--green)", back, refusal), back + refusal });
+}
+
+Reply grantWeChatLogin(const Visit &visit)
+{
+    return redirectBack(visit.request, "&errCode=0&code=" + visit.request.value("name").toUtf8().toPercentEncoding());
 }
 
 Reply weChatSharePage(const Visit &visit)
@@ -236,6 +248,8 @@ const Route outsideAccountRoutes[] = {
     outsideRoute("/faces/", microblogFace),
     outsideRoute("/alipay/gateway.do", walletLoginPage, "partner return_url service sign sign_type"),
     outsideRoute("/alipay/allow", grantWalletLogin, Consenting),
+    outsideRoute("/weixin/login.html", weChatLoginPage, "appid scope state"),
+    outsideRoute("/weixin/allow", grantWeChatLogin, Consenting),
     outsideRoute("/weixin/share.html", weChatSharePage, "appid scene title description url"),
 };
 

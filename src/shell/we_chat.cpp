@@ -6,9 +6,9 @@
 
 namespace WeChat {
 
-bool isInstalled()
+bool canLogIn()
 {
-    return device::canOpen("weixin://");
+    return device::canOpen("weixin://auth");
 }
 
 QString installAddress()

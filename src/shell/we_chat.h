@@ -10,7 +10,7 @@ inline constexpr auto Sender = "com.tencent.xin";
 inline constexpr auto LoginState = "velora_weixin_login"; // Comes back with the answer to our own login request.
 inline constexpr int Cancelled = -2;
 
-bool isInstalled();
+bool canLogIn();
 QString installAddress();
 void sendAuthRequest(const QString &scope, const QString &state);
 

@@ -41,7 +41,7 @@ static QString valueIn(const QString &link, const char *key)
 
 static void loginWithWeiXin()
 {
-    if (WeChat::isInstalled())
+    if (WeChat::canLogIn())
         return WeChat::sendAuthRequest("snsapi_userinfo", WeChat::LoginState);
     const auto turnToWeiXinAppStore = Action<>::unowned([] { device::open(WeChat::installAddress()); });
     VLAlertView::callAlert(

@@ -294,7 +294,7 @@ void Tour::expectClickLeadsOn(const QString &link, qsizetype index)
         { "loginback://", Sight::isAtTabs },
         { "velora://velora_index", Sight::isAtTabs },
         { "velora://", [&] { return !page; } }, // An app's answer.
-        { "loginthird://", says("您尚未安装微信，是否现在下载安装？") },
+        { "loginthird://", says("允许 Velora 使用你的微信帐号？") },
         { "paycenter://", shows("PayCenterViewController") },
         { "restart://", says("还需支付") },
         { "shop_category_list://", shows("ShopCateViewController") },

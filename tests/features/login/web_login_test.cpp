@@ -259,8 +259,20 @@ static const LoginLinkCase LoginLinkCases[] = {
 INSTANTIATE_TEST_SUITE_P(
     , LoginLinkTest, testing::ValuesIn(LoginLinkCases), [](const auto &row) { return row.param.name; });
 
+TEST_F(WebLoginTest, theChatAppLogsTheCustomerIn)
+{
+    open("login://");
+    tapInPage("微信登录");
+    ASSERT_TRUE(comesToReadPart("允许 Velora 使用"));
+    savePicture("login-wechat");
+    tapInPage("允许");
+    EXPECT_TRUE(eventually(isLogin));
+    EXPECT_EQ(session.nickName, "小满");
+}
+
 TEST_F(WebLoginTest, theChatAppAnswersOnlyOurOwnLogin)
 {
+    Configuration::overlay(Value::fromJson(R"({ "device": { "web_apps": null } })"));
     const auto answer
         = [](const QString &query) { device::StandIns::sendLink("velora://wechat/auth?" + query, WeChat::Sender); };
     answer("errCode=0&state=velora_weixin_login&code=early"); // No login shows.
@@ -278,7 +290,7 @@ TEST_F(WebLoginTest, theChatAppAnswersOnlyOurOwnLogin)
     answer("errCode=0&state=other&code=foreign");
     answer("errCode=0&state=velora_weixin_login&code=a%26b");
     EXPECT_TRUE(eventually(isLogin));
-    EXPECT_EQ(session.nickName, "微信用户");
+    EXPECT_EQ(session.nickName, "a&b");
     EXPECT_EQ(shop.requests("/account/login.html").size(), 2);
     EXPECT_EQ(lastRequest("/account/login.html").value("weixin_token"), "a&b");
 }
