@@ -31,15 +31,16 @@ static Html addressView(const Regions &regions, const Address &address)
             { "place", placeText(regions, address) } });
 }
 
-static QString detailsOf(const OrderLine &line, const Variant *variant)
+static QString detailsOf(const OrderLine &line, const Item &item)
 {
+    const Variant *const variant = item.variant;
     QStringList details;
     if (line.comesWith != 0)
         details += line.isGift ? "赠品" : "换购";
     if (variant && !variant->colour.isEmpty())
         details += "颜色：" + variant->colour;
     if (variant && !variant->size.isEmpty())
-        details += variant->size;
+        details += item.product->sizeName + "：" + variant->size;
     return details.join("　");
 }
 
@@ -49,9 +50,8 @@ static Html packageView(const Viewer &viewer, const Package &package)
     for (const OrderLine &line : package.lines) {
         const Item item = catalogue().item(line.item);
         lines += Html::from("checkout/line",
-            { { "picture", viewer.picture(item) }, { "name", item.product->name },
-                { "details", detailsOf(line, item.variant) }, { "price", yuanText(line.quote.pay()) },
-                { "count", QString::number(line.count) } });
+            { { "picture", viewer.picture(item) }, { "name", item.product->name }, { "details", detailsOf(line, item) },
+                { "price", yuanText(line.quote.pay()) }, { "count", QString::number(line.count) } });
     }
     return Html::from(
         "checkout/package", { { "seller", catalogue().findSeller(package.seller)->name }, { "lines", lines } });
