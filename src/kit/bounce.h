@@ -6,6 +6,6 @@
 namespace UIFactory {
 
 void setVerticalBounceFor(ui::View &view, double toY, int bounces, double seconds);
-void setHorizonBounceFor(ui::View &view, double toX, int bounces, double seconds);
+void setHorizonBounceFor(ui::View &view, double toX, int bounces, double seconds); // Spare.
 
 }

@@ -23,6 +23,6 @@ inline constexpr double AtBottom = -1;
 ui::View &addLine(ui::View &view, double y);
 ui::View &addLine2(ui::View &view, double y); // Dark, and 2 points thick.
 
-Ref<ui::View> grayTableBackgroundView();
+Ref<ui::View> grayTableBackgroundView(); // Spare.
 
 }

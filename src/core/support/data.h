@@ -8,7 +8,7 @@
 namespace VLFunction {
 
 QList<Value> findValuesForKey(const QByteArray &key, const Value &data); // Depth first; not inside what it has found.
-QList<Value> valueOfComponentForDictionary(const Value &component, const QByteArray &key); // Of "content.value".
+QList<Value> valueOfComponentForDictionary(const Value &component, const QByteArray &key); // Spare. Of "content.value".
 
 // A copy with the object set at a path such as "ret.0.title". Unchanged unless the path ends in a dictionary.
 Value insertAnObjet(const Value &object, const Value &data, const QString &path);

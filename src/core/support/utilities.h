@@ -12,7 +12,7 @@ QString replaceBigImageToSmall(const QString &url);
 
 QString promotionTextForType(const QString &type); // Null for an unknown type.
 
-QString gen_cart_id(); // The time and three random digits.
+QString gen_cart_id(); // Spare. The time and three random digits.
 QStringList sortArray(QStringList numbers); // Spare. Rising, by their values.
 
 }

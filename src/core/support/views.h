@@ -30,7 +30,7 @@ int getLinesForString(const QString &text, const graphics::Font &font, double wi
 
 QColor colorFromHexString(const QString &text); // "#RGB", "#RRGGBB" or "#RRGGBBAA"; the "#" may be missing.
 
-void addLineToLabel(ui::Label &label, QColor color); // Narrows the label to its text and strikes that through.
+void addLineToLabel(ui::Label &label, QColor color); // Spare. Narrows the label to its text and strikes that through.
 Ref<ui::ImageView> createBlurView(const ui::View &view); // As large as the screen; swallows touches.
 
 }

@@ -17,7 +17,7 @@ Ref<ui::Button> NewButtonWithTitle(
 Ref<ui::Button> getOrangeButton(const QString &title, Tapped tapped, QPointF origin = {});
 Ref<ui::Button> getNormalButton(const QString &title, Tapped tapped, QPointF origin = {});
 Ref<ui::Button> orangeNaviButtonForTitle(const QString &title, Tapped tapped);
-Ref<ui::Button> orangeNaviButtonForImage(const ui::Image &image, Tapped tapped);
+Ref<ui::Button> orangeNaviButtonForImage(const ui::Image &image, Tapped tapped); // Spare.
 
 // These have no frame yet.
 // Spare.

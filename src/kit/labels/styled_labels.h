@@ -8,8 +8,9 @@ namespace UIFactory {
 
 Ref<ui::Label> commonUILabelWithTitle(const QString &title, QRectF frame, QColor textColor = Palette::ink,
     Qt::Alignment alignment = Qt::AlignLeft, const ui::Font &font = 17);
+// Spare. Its text begins at the top.
 Ref<ui::Label> getVerticallyAlignedLabelWithTitle(
-    const QString &title, QRectF frame, int numberOfLines, const ui::Font &font); // Its text begins at the top.
+    const QString &title, QRectF frame, int numberOfLines, const ui::Font &font);
 
 // Of a text with the margins that a field of many lines keeps around it. 0 without a text.
 double GetTextViewHeightForString(const QString &text, const ui::Font &font, double width);

@@ -7,5 +7,5 @@ ui::ProgressOverlay &showWarningAddedTo(ui::View &host, const QString &text);
 ui::ProgressOverlay &showCheckmarkAddedTo(ui::View &host, const QString &text);
 
 // The same without the dark box: for a host that is dark itself.
-ui::ProgressOverlay &showLightWarningAddedTo(ui::View &host, const QString &text);
+ui::ProgressOverlay &showLightWarningAddedTo(ui::View &host, const QString &text); // Spare.
 ui::ProgressOverlay &showLightCheckmarkAddedTo(ui::View &host, const QString &text);

@@ -12,7 +12,7 @@ void presentPopupViewController(ui::ViewController &presenter, const Ref<ui::Vie
     Backdrop backdrop = Backdrop::Veil, ui::Animated animated = ui::Animated::Yes, Action<> done = {});
 void dismissPopupViewController(
     ui::ViewController &presenter, ui::Animated animated = ui::Animated::Yes, Action<> done = {});
-ui::ViewController *popupViewController(ui::ViewController &presenter); // Null if it has none.
+ui::ViewController *popupViewController(ui::ViewController &presenter); // Spare. Null if it has none.
 
 ui::Image getScreenImage();
 ui::Image getBlurredImage(const ui::Image &image);

@@ -70,7 +70,7 @@ public:
     void insertData(const TableRow &row, ui::IndexPath path); // Spare.
     void insertDataArray(const QList<TableRow> &rows, ui::IndexPath below);
     void deleteDataArrayByIndexPaths(const QList<ui::IndexPath> &paths);
-    template <class Data>
+    template <class Data> // Spare.
     void deleteDataArray(const QList<Data> &list, int section)
     {
         for (const Data &data : list) {
@@ -93,7 +93,7 @@ public:
         const TableRow *row = rowAt(path);
         return row ? std::any_cast<Data>(&row->data) : nullptr;
     }
-    template <class Data>
+    template <class Data> // Spare.
     std::optional<ui::IndexPath> indexPathForData(const Data &data, int section) const
     {
         for (ui::IndexPath path { section, 0 }; rowAt(path); ++path.row) {

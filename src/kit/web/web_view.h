@@ -18,6 +18,7 @@ public:
     void clearWebContent();
     void closeWeb(); // Spare. Stops and clears.
 
+    // Spare.
     void onLoadState(Action<bool /*canGoBack*/, bool /*canGoForward*/> changed) { loadState_ = std::move(changed); }
 
 protected:

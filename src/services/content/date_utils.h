@@ -13,10 +13,10 @@ int getDayIdWithDays(int days, int afterDayId);
 
 QDateTime getDateWithDayId(int dayId); // Its midnight. A day or month beyond its range runs into the next.
 QDateTime getCurrentTm();
-QDateTime getTempTm(); // Today's midnight.
-bool isUsingDayLightSavingFlag();
+QDateTime getTempTm(); // Spare. Today's midnight.
+bool isUsingDayLightSavingFlag(); // Spare.
 
-bool isLeapYearForYear(int year);
+bool isLeapYearForYear(int year); // Spare.
 int numberOfDaysInYear(int year, int month); // −1 for what is no month.
 int getWeekDayWithDayId(int dayId); // Monday is 1, Sunday 7.
 bool isWeekendWithDayID(int dayId);

@@ -14,7 +14,7 @@ inline constexpr auto unreadMessagesDidClear = "notification clear all unread me
 inline constexpr auto messageWasRead = "a message has been handled for notification";
 
 void refreshCMSUnreadCount(); // Replaces a request that is under way.
-void refreshCMSUnreadCountAfterDelay(double seconds);
+void refreshCMSUnreadCountAfterDelay(double seconds); // Spare.
 void clearAllUnreadMessageState(); // For the next customer.
 
 void readMessage(const QString &typeId, const QString &msgId, const QString &relationId); // The last two may be null.

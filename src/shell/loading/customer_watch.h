@@ -9,8 +9,9 @@ namespace ui {
 class ViewController;
 }
 
-// A member of a screen that shows what is one customer's own. The screen may wait on another tab, or under a login,
-// while that customer goes and another comes.
+// A member of a screen that is for anybody and has some marks or rows of one customer's own. It clears these when that
+// customer goes, also while the screen waits on another tab. A screen that is a customer's own needs none: it goes,
+// too.
 //
 //     void Screen::viewDidLoad() { customerWatch_.start(*this, loader_, { this, &Screen::clearRows }); }
 //     void Screen::viewWillAppear() { if (customerWatch_.takeChange()) loader_.load(); }

@@ -38,15 +38,6 @@ QByteArray heldPhotoForSending(const QString &path)
     return png.isEmpty() ? photo.jpeg(1) : png;
 }
 
-// `done` hears exactly one reply: a failure, if the request lapses.
-Action<const VLModel &> answeredOnce(Action<const VLModel &> done)
-{
-    const auto waiting = std::make_shared<Action<const VLModel &>>(std::move(done));
-    const auto hope = whenDropped([waiting] { std::exchange(*waiting, {})(unansweredReply()); });
-    return Action<const VLModel &>::unowned(
-        [waiting, hope](const VLModel &reply) { std::exchange(*waiting, {})(reply); });
-}
-
 }
 
 Ref<FeedbackOutbox> FeedbackOutbox::ofNewQuestion(const QString &typeId)
@@ -243,7 +234,7 @@ void FeedbackOutbox::post(const VLPocketCSService::Post &post)
         isSendingMsg_ = false;
         return finish(msgWatinglist_.first(), ChatMessage::Status::Failed);
     }
-    const auto done = answeredOnce(
+    const auto done = alwaysAnswered<VLModel>(
         { this, [this, logins = VLUIUtils::endedLoginCount()](const VLModel &reply) { didPost(reply, logins); } });
     if (feedbackId_.isNull())
         service_.createFeedback(typeId_, post, done);
@@ -289,7 +280,7 @@ void FeedbackOutbox::handleSendSuccess(const Shared<ChatMessage> &message, const
                 VLToast::showToast(result.getErrorMsg());
         };
         outboxes().working.append(this);
-        service_.chooseRelationId(feedbackId_, orderId_, answeredOnce({ this, chooseRelationIdResult }));
+        service_.chooseRelationId(feedbackId_, orderId_, alwaysAnswered<VLModel>({ this, chooseRelationIdResult }));
     }
 
     if (message->contentType == FeedbackContent::Photo) {

@@ -222,10 +222,4 @@ LongPressGesture &addLongPress(View &view, Action<LongPressGesture &> pressed, d
     return add(view, make<LongPressGesture>(seconds), std::move(pressed));
 }
 
-void removeGestures(View &view)
-{
-    for (const auto gestures = view.attached<Gestures>().all; const auto &gesture : gestures)
-        gesture->removeFromView();
-}
-
 }

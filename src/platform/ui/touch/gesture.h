@@ -137,6 +137,4 @@ SwipeGesture &addSwipe(View &view, SwipeGesture::Direction direction, Action<Swi
 PanGesture &addPan(View &view, Action<PanGesture &> moved);
 LongPressGesture &addLongPress(View &view, Action<LongPressGesture &> pressed, double seconds = 0.5);
 
-void removeGestures(View &view);
-
 }

@@ -22,11 +22,6 @@ void withoutAnimation(const std::function<void()> &changes)
     changes();
 }
 
-bool isInsideAnimation()
-{
-    return bool(Run::current());
-}
-
 double ease(Curve curve, double progress)
 {
     const double quarterTurn = std::clamp(progress, 0.0, 1.0) * std::numbers::pi / 2;
