@@ -147,8 +147,8 @@ TEST_F(AddressTest, anOrdersReceiverChangesWithoutItsAddress)
     logIn("lin");
     int reloads = 0;
     shop.on("update_invoice_receiver").body(R"({"errorCode":0})");
-    push(screens().receiverChange(
-        { .order_id = "42", .name = "林", .phone = "1381234567" }, Action<>::unowned([&] { ++reloads; })));
+    push(screens().receiverChange({ .order_id = "42", .name = "林", .phone = "1381234567", .telephone = "010-6401" },
+        Action<>::unowned([&] { ++reloads; })));
     type("小满\n8");
     savePicture("receiver-edit");
     tap("保存");
@@ -157,6 +157,7 @@ TEST_F(AddressTest, anOrdersReceiverChangesWithoutItsAddress)
     const auto request = lastRequest("update_invoice_receiver");
     EXPECT_EQ(request.value("receiver_name"), "林小满");
     EXPECT_EQ(request.value("receiver_mobile_tel"), "13812345678");
+    EXPECT_EQ(request.value("receiver_tel"), "010-6401");
 }
 
 TEST_F(AddressTest, anOnlyAddressGoesToThePendingOrderIfThatCanBeDeliveredThere)

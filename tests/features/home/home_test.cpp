@@ -142,6 +142,11 @@ TEST_F(Home, failureIsCoveredUntilATapLoadsThePage)
     tap(*findView<VLLoadingView>());
     EXPECT_TRUE(comesToRead("限时秒杀"));
     EXPECT_GT(StoredHomePage::load()["ret"].count(), 5);
+
+    shop.on("list_cms_info").where("pageid", "0").set("/ret", "[]");
+    drag({ 160, 200 }, { 160, 450 });
+    EXPECT_TRUE(ceasesToRead("限时秒杀"));
+    EXPECT_GT(StoredHomePage::load()["ret"].count(), 5) << "An empty page is nothing to start with.";
 }
 
 TEST_F(Home, storedPageIsInTheFirstFrameUntilTheFreshOneComes)

@@ -1,8 +1,11 @@
 #include "base/clock.h"
+#include "base/notices.h"
 #include "features/product/buying/text_field.h"
 #include "features/product/delivery/delivery_store.h"
 #include "features/product/header/collect_button.h"
 #include "features/product/header/scroller_image_view.h"
+#include "kit/products/product_item_view.h"
+#include "shell/app_notices.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
 #include "ui/views/window.h"
@@ -112,6 +115,33 @@ TEST_F(ProductPage, aFixedGiftIsNeverSentAsTheChosenOne)
     EXPECT_EQ(lastRequest("one_click_buying").value("gift_id"), "");
 }
 
+TEST_F(ProductPage, buyingAtOnceTakesNoTradeUpAlong)
+{
+    shop.on("get_product").set("/product_info_new/promo_model", R"([{"promotion_type": 28, "word": "超值换购",
+        "gift_list": [{"gift_id": "1907", "gift_name": "随行杯", "stock": {"stock_status": 1}}]},
+        {"promotion_type": 3, "gift_list": [{"gift_id": "1908", "stock": {"stock_status": 1}}]}])");
+    logIn("lin");
+    openProduct(1043);
+    tap("超值换购");
+    shop.on("add_cart").body(R"({"errorCode": 0})");
+    tap("随行杯");
+    EXPECT_TRUE(lastRequest("add_cart").value("product_id").endsWith("-1907"));
+    waitForReplies();
+
+    tap("立即购买");
+    tap("确定");
+    EXPECT_EQ(lastRequest("one_click_buying").value("gift_id"), "");
+}
+
+TEST_F(ProductPage, theSampleOfAnEBookSellsTheBookOnPaper)
+{
+    logIn("lin");
+    openProduct(1441);
+    tap(" 试读");
+    tap("购买纸书");
+    EXPECT_EQ(lastRequest("one_click_buying").value("product_id"), "1401");
+}
+
 TEST_F(ProductPage, buysTheLeastQuantityAtOnceAfterALogin)
 {
     openProduct(1703);
@@ -192,6 +222,29 @@ TEST_F(ProductPage, aWishThatFailsIsTakenBack)
     waitForReplies();
     goBack();
     openProduct(1043);
+    EXPECT_TRUE(findView<CollectButton>()->isSelected());
+}
+
+TEST_F(ProductPage, aListFromBeforeAWishUndoesNothing)
+{
+    logIn("new");
+    auto older = shop.on("list_wishlist").set("/list", "[]").hold();
+    open("product://pid=1043");
+    ASSERT_TRUE(eventually([&] { return older.hits() == 1 && findView<CollectButton>(); }));
+    auto adding = shop.on("add_wishlist").hold();
+    tap(*findView<CollectButton>());
+    older.release();
+    runFor(0.3);
+    EXPECT_TRUE(findView<CollectButton>()->isSelected());
+    adding.release();
+    waitForReplies();
+
+    older = shop.on("list_wishlist").set("/list", "[]").hold();
+    notify(AppNotice::customerDidChange);
+    ASSERT_TRUE(eventually([&] { return older.hits() == 1; }));
+    notify(favorFinishedNotice, Value::list({ "1043", "1" })); // As from a list.
+    older.release();
+    waitForReplies();
     EXPECT_TRUE(findView<CollectButton>()->isSelected());
 }
 

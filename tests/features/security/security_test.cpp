@@ -251,6 +251,40 @@ TEST_F(SecurityTest, theCountdownPausesUnderTheSecondStep)
     EXPECT_TRUE(reads("重新获取验证码"));
 }
 
+TEST_F(SecurityTest, eachCheckSendsTheCaptchaThatItDemands)
+{
+    constexpr auto PaymentPassword = "first1";
+    changeLin([](auto &lin) {
+        lin.email = "a+b@x.cn";
+        lin.security.paymentPassword = PaymentPassword;
+    });
+    const struct {
+        QString way, recipient;
+        const char *action;
+    } cases[] = {
+        { LinsMobileWay, LinsMobile, "loginapi_check_sms_vcode" },
+        { "邮箱 [a+***@x.cn]", "a+b@x.cn", "loginapi_check_email_vcode" },
+        { "通过支付密码验证", {}, "check_payment_password" },
+    };
+    for (const auto &[way, recipient, action] : cases) {
+        SCOPED_TRACE(action);
+        openCentre();
+        tap("登录密码修改");
+        chooseWay(LinsMobileWay, way);
+        if (!recipient.isNull())
+            askForCode();
+        shop.on(action).error(111, "");
+        typeInto("请输入", recipient.isNull() ? PaymentPassword : codeSentTo(shop, recipient));
+        confirm();
+        skipTime(3);
+        const QString captcha = shownCaptcha(shop);
+        typeInto("请输入图形验证码", captcha);
+        confirm();
+        EXPECT_EQ(lastRequest(action).value("captcha_code"), captcha.toLower());
+        VLUIUtils::selectedTab()->popToRoot(ui::Animated::No);
+    }
+}
+
 TEST_F(SecurityTest, aNewCodeEndsTheDemandForACaptcha)
 {
     openCentre();
