@@ -201,10 +201,10 @@ void Sending::Request::loginDidEnd(bool isLoggedIn)
 {
     if (isForgotten_)
         return finish();
-    if (isLoggedIn && options_.login == AfterLapse::SendAgain)
+    if (isLoggedIn)
         return transmit();
     finish();
-    isLoggedIn ? options_.reload() : options_.notDone();
+    options_.notDone();
 }
 
 // A screen that is just sliding away must open nothing any more. What one in another tab opens isn't seen.

@@ -21,7 +21,6 @@ struct Things : QSet<QString> {
 struct SendingOptions {
     enum class Login {
         SendAgain, // If the shop has forgotten the login, that is asked for, and the same request goes out once more.
-        WaitForTap, // Asked for as well, but what is sent afterwards is the customer's to decide.
         Never, // The shop's wish for a login is a refusal like any other.
     };
 
