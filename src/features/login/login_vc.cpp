@@ -94,7 +94,7 @@ void VLLoginVC::showCaptcha()
 void VLLoginVC::login()
 {
     view().endEditing();
-    const auto done = sending_.begin(*form_, form_->waiting(), this, &VLLoginVC::loginDataDidLoad);
+    const auto done = asking_.begin(*form_, form_->waiting(), this, &VLLoginVC::loginDataDidLoad);
     if (!done)
         return;
     attempt_.begin();
@@ -163,7 +163,7 @@ void VLLoginVC::welcome(const VLUserLogin &reply)
 void VLLoginVC::finish(bool isLoggedIn)
 {
     attempt_.giveUp();
-    sending_.cancel();
+    asking_.cancel();
     thirdLogin_.cancel();
     view().endEditing();
     if (presented()) // The registration's terms, when the wallet app has logged somebody in.

@@ -33,7 +33,7 @@ private:
 
     Action<bool> completion_;
     VLUserService loginService_;
-    Asking sending_;
+    Asking asking_;
     Asking thirdLogin_;
     Weak<VLOAuth2VC> authorisation_; // The screen that waits for it.
     QString capIndex_;

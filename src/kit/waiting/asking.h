@@ -6,7 +6,7 @@
 // A screen's member for something that the customer does and the server must hear once: while it is under way a second
 // one is refused, and its button rests or a cover shows. That ends however the request ends.
 //
-//     if (const auto done = sending_.begin(*sendButton_, Waiting::resting(), this, &Screen::didSend))
+//     if (const auto done = asking_.begin(*sendButton_, Waiting::resting(), this, &Screen::didSend))
 //         service_.post(text, done);
 class Asking {
 public:

@@ -55,7 +55,7 @@ void VLPhoneActivateVC::activate()
         return showLoginToast("请输入激活码");
     view().endEditing();
     if (const auto done
-        = sending_.begin(*submitButton_, Waiting::resting(), this, &VLPhoneActivateVC::activateDataDidLoad))
+        = asking_.begin(*submitButton_, Waiting::resting(), this, &VLPhoneActivateVC::activateDataDidLoad))
         service_.verify(phoneNumber_, code, "1", done);
 }
 

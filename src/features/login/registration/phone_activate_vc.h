@@ -28,7 +28,7 @@ private:
     const Action<> activated_;
     bool isActivated_ = false;
     VLUserService service_;
-    Asking sending_;
+    Asking asking_;
     const Ref<ui::TextField> activateCodeTextField_ = make<ui::TextField>(QRectF(15, 0, 290, 44));
     Ref<ui::Button> submitButton_;
 };

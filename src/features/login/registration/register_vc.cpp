@@ -47,7 +47,7 @@ void VLRegisterVC::viewDidLoad()
 
 void VLRegisterVC::viewDidAppear()
 {
-    if (!sending_.isBusy())
+    if (!asking_.isBusy())
         form_->usernameField->focus();
 }
 
@@ -111,7 +111,7 @@ void VLRegisterVC::registerButtonPressed()
     if (isEmailAddress(name) && captchaText.isEmpty())
         return form_->refuse(*form_->captchaField, "请输入验证码");
 
-    const auto done = sending_.begin(*form_, form_->waiting(), this,
+    const auto done = asking_.begin(*form_, form_->waiting(), this,
         isMobileNumber(name) ? &VLRegisterVC::phoneRegisterDataDidLoad : &VLRegisterVC::emailRegisterDataDidLoad);
     if (!done)
         return;
@@ -138,9 +138,9 @@ void VLRegisterVC::showPhoneActivateVC()
 void VLRegisterVC::emailRegisterDataDidLoad(const VLModel &reply)
 {
     if (!reply.hasError) {
-        sending_.rest(*form_, form_->waiting());
+        asking_.rest(*form_, form_->waiting());
         const auto endRest = [this] {
-            sending_.cancel();
+            asking_.cancel();
             didRegister();
         };
         after(LoginDelaySeconds, { this, endRest });
@@ -163,7 +163,7 @@ void VLRegisterVC::didRegister()
 
 void VLRegisterVC::logIn()
 {
-    const auto done = sending_.begin(*form_, form_->waiting(), this, &VLRegisterVC::loginDataDidLoad);
+    const auto done = asking_.begin(*form_, form_->waiting(), this, &VLRegisterVC::loginDataDidLoad);
     if (!done)
         return;
     attempt_.begin();

@@ -35,7 +35,7 @@ private:
     VLUserService service_;
     SavedLogin account_; // As it was sent.
     QString registeredName_; // Of the account that has been made. All that it still needs is the login.
-    Asking sending_;
+    Asking asking_;
     LoginAttempt attempt_;
 
     const Ref<CredentialsForm> form_;
