@@ -83,7 +83,7 @@ QString World::logIn(Customer &customer, const QString &udid)
         device.customer = customer.id;
         device.hasLapsed = false;
         if (customer.cart.lines.isEmpty())
-            customer.cart = std::exchange(device.guestCart, {});
+            customer.cart.lines = std::exchange(device.guestCart.lines, {}); // What is being bought stays.
     }
     const QString token = QUuid::createUuid().toString(QUuid::Id128); // No capitals: it travels in links.
     sessions[token] = { customer.id, now(), udid };

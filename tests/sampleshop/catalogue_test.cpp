@@ -76,6 +76,7 @@ TEST(World, anEmptyCartTakesOverTheGuests)
 {
     World world;
     Customer &customer = *world.findCustomer("new@example.com");
+    customer.cart.buyNow = CartLine { 1402 };
     for (const Id item : { 1043, 1401 }) {
         world.devices["phone"].guestCart.lines.append(CartLine { item });
         world.logIn(customer, "phone");
@@ -83,6 +84,7 @@ TEST(World, anEmptyCartTakesOverTheGuests)
     ASSERT_EQ(customer.cart.lines.size(), 1);
     EXPECT_EQ(customer.cart.lines.first().item, 1043);
     EXPECT_EQ(world.devices["phone"].guestCart.lines.size(), 1);
+    EXPECT_TRUE(customer.cart.buyNow) << "The login may have lapsed on the way to the checkout.";
 }
 
 TEST_F(Shop, tellsWhichRegionsHaveChangedSinceTheClientAsked)
