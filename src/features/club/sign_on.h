@@ -23,6 +23,7 @@ public:
 
     const std::optional<VLYBSignonStatus> &latestState() const { return latestState_; }
     bool isSignedOn() const { return latestState_ && latestState_->isSignedOn(); }
+    bool isStateUnderWay() const { return !latestState_ && stateService_.isBusy(); } // The first one.
 
     graphics::StyledText signOnText(double fontSize) const; // "今日签到 +5"
     graphics::StyledText yuanbaoText(double fontSize) const; // "我的元宝(128)"

@@ -34,7 +34,7 @@ void SignOnPanel::show(const SignOn &signOn, bool isLoggedIn)
 {
     signOnLabel_->setText(signOn.signOnText(14));
     yuanbaoLabel_->setText(signOn.yuanbaoText(14));
-    signOnRow_->setEnabled(!isLoggedIn || (signOn.latestState() && !signOn.isSignedOn()));
+    signOnRow_->setEnabled(!isLoggedIn || !(signOn.isSignedOn() || signOn.isStateUnderWay()));
 }
 
 void SignOnPanel::startSignonAnimation(const QString &reward, Action<> landed)

@@ -45,7 +45,7 @@ Action<> afterClosingPanel(Action<> then)
 WelfareHomeController::WelfareHomeController()
     : signOn_(make<SignOn>(SignOn::Listeners {
         .didChange = { this, &WelfareHomeController::updatePanel },
-        .didFail = { this, SignOn::announceFailure },
+        .didFail = { this, &WelfareHomeController::signOnDidFail },
         .didEarn = { this, &WelfareHomeController::showReward },
     }))
 {
@@ -174,6 +174,12 @@ void WelfareHomeController::updatePanel()
 {
     if (SignOnPanel *const panel = panel_.get())
         panel->show(*signOn_, VLUIUtils::isLogin());
+}
+
+void WelfareHomeController::signOnDidFail(const VLModel &failure)
+{
+    SignOn::announceFailure(failure);
+    updatePanel();
 }
 
 void WelfareHomeController::showReward(const QString &yuanbao)

@@ -34,6 +34,7 @@ private:
 
     void openPanel();
     void updatePanel();
+    void signOnDidFail(const VLModel &failure);
     void showReward(const QString &yuanbao);
     void signinButtonPressed();
 

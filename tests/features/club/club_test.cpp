@@ -158,6 +158,25 @@ TEST_F(ClubTest, aSignOnWhoseAnswerIsLostShowsAllTheSame)
     EXPECT_EQ(sent("do_signon").size(), 1);
 }
 
+TEST_F(ClubTest, whoseLoginHasLapsedSignsOnAfterANewOne)
+{
+    logIn("lin");
+    shop.expireSessions();
+    auto state = shop.on("get_signon_status").hold();
+    open("mybenefits://");
+    tap("签到");
+    tap("今日签到"); // It rests until the shop has answered.
+    state.release();
+    waitForReplies();
+    EXPECT_TRUE(sent("do_signon").isEmpty());
+
+    tap("今日签到");
+    savePicture("club-lapsed");
+    typeLogin("lin", "velora1");
+    EXPECT_TRUE(comesToRead("明日签到 +6"));
+    savePicture("club-lapsed-signed-on");
+}
+
 TEST_F(ClubTest, aGuestIsAskedToLogInButNeitherSignsOnNorExchangesByThat)
 {
     openClub();
