@@ -24,12 +24,14 @@
 #include "features/checkout/payments.h"
 #include "kit/dialogs/alert_view.h"
 #include "kit/palette.h"
+#include "kit/waiting/unanswered.h"
 #include "net/reach.h"
 #include "services/account/address_manager.h"
 #include "services/messages/message_center.h"
 #include "shell/app_notices.h"
 #include "shell/cart_count.h"
 #include "shell/current_customer.h"
+#include "shell/login_presenter.h"
 #include "shell/screens.h"
 #include "shell/slider_view_controller.h"
 #include "shell/tab_bar_controller.h"
@@ -95,7 +97,10 @@ void vlDemoAppDelegate::didLaunch()
     observe(addCartNotice, { this, &vlDemoAppDelegate::addCart });
     observe(forceToUpdateNotice, { this, &vlDemoAppDelegate::forceToUpdate });
     observe(AppNotice::openingDidEnd, { &Payments::shared(), &Payments::repeatChecks });
+    observe(AppNotice::customerHasGone, { this, [] { VLUIUtils::setCartBadge({}); } });
     observe(AppNotice::customerDidChange, { this, &vlDemoAppDelegate::dropFormerCustomersReplies });
+    observe(AppNotice::loginHasLapsed, { &CartCount::shared(), &CartCount::recount });
+    observe(AppNotice::loginWasDeclined, { this, &vlDemoAppDelegate::checkLogin });
     observe(AppNotice::customerDidChange, { this, countUnreadAnew });
     storeNetworkStatus();
     Utilities::initializationForiPhone();
@@ -139,10 +144,7 @@ void vlDemoAppDelegate::didBecomeActive()
 {
     if (std::exchange(isPlainStart_, false))
         VLMessageCenter::getConfig();
-    checkLoginStatusService_.cancelService();
-    const auto didCheck = [this, token = VLUserInfo::sharedUserInfo().tokenId](
-                              const VLModel &reply) { checkUserLoginStatusResult(reply, token); };
-    checkLoginStatusService_.getConfig({ this, didCheck });
+    checkLogin();
 }
 
 void vlDemoAppDelegate::willResignActive()
@@ -212,6 +214,19 @@ void vlDemoAppDelegate::checkTimeStempForLaunch()
     timestampService_.getTimestampForLauch({ this, sayIfOffline });
 }
 
+void vlDemoAppDelegate::checkLogin()
+{
+    const auto didCheck = [this, token = VLUserInfo::sharedUserInfo().tokenId](const VLModel &reply) {
+        const bool wasLoggedIn = VLUIUtils::isLogin();
+        checkUserLoginStatusResult(reply, token);
+        if (wasLoggedIn && !VLUIUtils::isLogin())
+            notify(AppNotice::loginHasLapsed);
+        VLUIUtils::loginWasChecked();
+    };
+    checkLoginStatusService_.cancelService();
+    checkLoginStatusService_.getConfig(alwaysAnswered<VLModel>({ this, didCheck }));
+}
+
 void vlDemoAppDelegate::checkUserLoginStatusResult(const VLModel &reply, const QString &token)
 {
     if (reply.hasError)
@@ -238,10 +253,8 @@ void vlDemoAppDelegate::checkUserLoginStatusResult(const VLModel &reply, const Q
 void vlDemoAppDelegate::dropFormerCustomersReplies()
 {
     checkLoginStatusService_.cancelService();
-    if (cartService_.isBusy()) {
-        cartService_.cancelService();
-        CartCount::shared().recount();
-    }
+    cartService_.cancelService();
+    CartCount::shared().recount();
 }
 
 void vlDemoAppDelegate::cartDidLoad(const VLCartInfo &cart)

@@ -40,6 +40,7 @@ private:
     void check();
     void displayMainView();
     void checkTimeStempForLaunch();
+    void checkLogin();
     void checkUserLoginStatusResult(const VLModel &reply, const QString &token); // The one that it was asked with.
     void dropFormerCustomersReplies();
     void cartDidLoad(const VLCartInfo &cart);

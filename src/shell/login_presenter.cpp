@@ -1,7 +1,9 @@
 #include "shell/login_presenter.h"
 
+#include "base/notices.h"
 #include "core/session/user_info.h"
 #include "kit/waiting/unanswered.h"
+#include "shell/app_notices.h"
 #include "shell/navigation_controller.h"
 #include "shell/screens.h"
 #include "shell/tab_bar_controller.h"
@@ -11,6 +13,7 @@ namespace {
 using LoginListeners = QList<Action<bool>>;
 
 std::weak_ptr<LoginListeners> listenersOfShownLogin; // The login's completion holds them.
+std::shared_ptr<LoginListeners> futureGuests; // They wait for loginWasChecked().
 int endedLogins = 0;
 bool lastLoginSucceeded = false;
 
@@ -28,18 +31,36 @@ bool VLUIUtils::isLogin()
     return VLUserInfo::sharedUserInfo().isUserLogin();
 }
 
+static void endLogin(const std::shared_ptr<LoginListeners> &listeners, bool isLoggedIn)
+{
+    if (listeners == listenersOfShownLogin.lock()) {
+        listenersOfShownLogin.reset();
+        ++endedLogins;
+        lastLoginSucceeded = isLoggedIn;
+    }
+    // Who declines a login that the shop has asked for goes on as a guest. The shop takes nobody for one before the
+    // client has asked who is logged in, so what it refuses until then waits like for a login.
+    const LoginListeners told = std::exchange(*listeners, {});
+    if (!isLoggedIn && VLUIUtils::isLogin()) {
+        listenersOfShownLogin = futureGuests = listeners;
+        notify(AppNotice::loginWasDeclined);
+    }
+    for (const Action<bool> &listener : told)
+        listener(isLoggedIn);
+}
+
+void VLUIUtils::loginWasChecked()
+{
+    if (const auto listeners = std::exchange(futureGuests, {}))
+        endLogin(listeners, true);
+}
+
 static void presentLogin(ui::ViewController *root, Action<> success, Action<> failed)
 {
     const auto listeners = std::make_shared<LoginListeners>();
     listeners->append(Action<bool>::unowned([success, failed](bool isLoggedIn) { (isLoggedIn ? success : failed)(); }));
     const auto completion = Action<bool>::unowned([listeners](bool isLoggedIn) {
-        if (listeners == listenersOfShownLogin.lock()) {
-            listenersOfShownLogin.reset();
-            ++endedLogins;
-            lastLoginSucceeded = isLoggedIn;
-        }
-        for (const Action<bool> &listener : std::exchange(*listeners, {}))
-            listener(isLoggedIn);
+        endLogin(listeners, isLoggedIn);
     });
     const auto login = root && !root->presented() ? makeLogin(completion) : nullptr;
     if (login && root->present(login))

@@ -30,4 +30,7 @@ int endedLoginCount();
 void shareLogin(int endedBefore, Action<bool /*isLoggedIn*/> done, ui::ViewController *root = nullptr);
 bool hasLoginToShare(int endedBefore);
 
+// From the application, once the shop has answered what AppNotice::loginWasDeclined has made it ask.
+void loginWasChecked();
+
 }

@@ -24,6 +24,7 @@ VLCartVC::VLCartVC()
 {
     observe(didAddToCartNotice, { this, &VLCartVC::didAddToCart });
     observe(AppNotice::customerDidChange, { this, &VLCartVC::refreshIfShowing });
+    observe(AppNotice::loginHasLapsed, { this, &VLCartVC::refreshIfShowing });
     listService_.setNeedCache(true);
 }
 

@@ -329,9 +329,20 @@ void Loader::logIn(const VLModel &refusal)
 void Loader::giveUpLogin(const VLModel &refusal)
 {
     cancel(); // The screen may have asked again as it came back into sight.
-    if (options_.loginGivenUp || !leaveScreenAround(host()))
+    const bool stays = options_.loginGivenUp || !leaveScreenAround(host());
+    if (stays && VLUIUtils::isLogin())
+        askAsGuest();
+    else if (stays)
         cover(refusal);
     options_.loginGivenUp();
+}
+
+// The login has lapsed, and who has declined a new one goes on without, as soon as the client knows that.
+void Loader::askAsGuest()
+{
+    const auto ask = step(Action<const bool &>(&owner_, [this] { refresh(); }));
+    showWaiting();
+    VLUIUtils::shareLogin(VLUIUtils::endedLoginCount(), { &owner_, [ask] { ask(true); } });
 }
 
 void Loader::attach(PullControl &control)

@@ -130,6 +130,7 @@ private:
 
     void logIn(const VLModel &refusal);
     void giveUpLogin(const VLModel &refusal);
+    void askAsGuest();
 
     Object &owner_;
     const Action<int> request_;

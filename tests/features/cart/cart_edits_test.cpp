@@ -40,6 +40,7 @@ TEST_F(CartTest, aQuantityWaitsForTheOneBeforeAndGoesBackIfTheLoginIsGivenUp)
     EXPECT_EQ(shopsCart(), "1043x2 1601x3");
     EXPECT_EQ(sent("multi_update_cart").size(), 2);
 
+    shop.on("get_config").status(503).always(); // Else the customer would go on as a guest.
     shop.expireSessions();
     typeCount(Plain, "9");
     tap("取消");

@@ -1,0 +1,100 @@
+#include "base/notices.h"
+#include "features/cart/cart_fixture.h"
+#include "shell/app_notices.h"
+
+namespace {
+
+struct GuestTest : CartTest {
+    static QString badge() { return VLTabBarController::current()->getCartBadge(); }
+
+    static void leaveAndReturn()
+    {
+        ui::LifeCycle::enterBackground();
+        ui::LifeCycle::enterForeground();
+        waitForReplies();
+    }
+
+    void changeTo(const QString &name)
+    {
+        logIn(name);
+        notify(AppNotice::customerDidChange);
+        waitForReplies();
+    }
+};
+
+// In the client's own login, and on the web page.
+struct DeclinedLoginTest : GuestTest, testing::WithParamInterface<bool> {
+    void SetUp() override
+    {
+        shop.useWebLogin(GetParam());
+        GuestTest::SetUp();
+    }
+
+    static void decline()
+    {
+        ASSERT_TRUE(comesToRead("登录"));
+        ui::Customer::pressKey(Qt::Key_Escape);
+        ASSERT_TRUE(ceasesToRead("登录"));
+    }
+
+    static bool showsGuestsCart() { return comesToRead("您还没有购买任何商品") && comesToRead("立即登录，同步购物车"); }
+};
+
+}
+
+TEST_F(GuestTest, theBadgeCountsTheCartOfWhoeverIsThere)
+{
+    shop.fillCart("lin", { { Plain, 7 } });
+    shop.fillCart("new", { { Book, 2 } });
+    open("addcart://pid=1043");
+    waitForReplies();
+    EXPECT_EQ(badge(), "1");
+
+    changeTo("lin");
+    EXPECT_EQ(badge(), "7") << "The guest's cart waits until it is merged.";
+
+    shop.expireSessions();
+    leaveAndReturn();
+    EXPECT_EQ(badge(), "1");
+    changeTo("new");
+    EXPECT_EQ(badge(), "2");
+}
+
+INSTANTIATE_TEST_SUITE_P(NativeAndWeb, DeclinedLoginTest, testing::Bool());
+
+TEST_P(DeclinedLoginTest, letsTheCustomerGoOnAsAGuest)
+{
+    shop.fillCart("lin", { { Plain, 7 } });
+    logIn("lin");
+    shop.expireSessions(); // Before the cart's first list.
+    selectTab(Tab::Cart);
+    decline();
+    EXPECT_TRUE(showsGuestsCart());
+    EXPECT_TRUE(eventually([] { return badge() == "0"; }));
+
+    logIn("lin");
+    comeBack();
+    shop.expireSessions(); // While the customer's own cart shows.
+    comeBack();
+    decline();
+    EXPECT_TRUE(showsGuestsCart());
+
+    logIn("lin");
+    comeBack();
+    tap("去结算(7)");
+    ASSERT_TRUE(comesToReadPart("提交订单"));
+    shop.expireSessions();
+    tapInPage("提交订单");
+    decline();
+    EXPECT_TRUE(showsGuestsCart());
+
+    logIn("lin");
+    shop.expireSessions();
+    open("product://pid=1043");
+    tap("加入购物车");
+    decline();
+    waitForReplies();
+    skipTime(2); // The page still rests, as after a refusal.
+    tap("加入购物车");
+    EXPECT_TRUE(eventually([] { return badge() == "1"; }));
+}
