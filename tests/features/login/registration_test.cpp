@@ -212,6 +212,44 @@ TEST_F(RegistrationTest, anActivationIsSentOnceHoweverItsLoginFares)
     EXPECT_EQ(sent("login_user").size(), 2);
 }
 
+TEST_F(RegistrationTest, anActivationWhoseAnswerIsLostIsFoundOutByTheLogin)
+{
+    openFromAccountTab();
+    fillIn(Mobile);
+    tap("好的");
+    type(codeSentTo(shop, Mobile));
+    shop.on("reg2").status(503); // Nothing has been activated.
+    tap("提交");
+    ASSERT_TRUE(comesToRead("提交失败"));
+    tap("好的");
+
+    shop.on("reg2").hangUp();
+    auto login = shop.on("login_user").drop();
+    tap("提交");
+    ASSERT_TRUE(eventually([&] { return login.hits() == 1; }));
+    waitForReplies();
+    skipTime(3);
+    tap("提交"); // Still nobody knows, so the login comes first.
+    EXPECT_TRUE(comesToRead("恭喜注册成功"));
+    EXPECT_EQ(sent("reg2").size(), 2);
+}
+
+TEST_F(RegistrationTest, aRegistrationByEmailWhoseAnswerIsLostIsFoundOutByTheLogin)
+{
+    openFromAccountTab();
+    fillIn(Email);
+    shop.on("reg_email").status(503);
+    type(shownCaptcha(shop) + '\n');
+    ASSERT_TRUE(comesToReadPart("网络"));
+    EXPECT_EQ(sent("login_user").size(), 1);
+    skipTime(3);
+
+    shop.on("reg_email").hangUp();
+    tap(*findView<SubmitButton>());
+    EXPECT_TRUE(comesToRead("恭喜注册成功"));
+    EXPECT_EQ(sent("reg_email").size(), 2);
+}
+
 TEST_F(RegistrationTest, givingUpItsLoginLeavesNobodyUnderTheFormerCustomersName)
 {
     logIn("lin");

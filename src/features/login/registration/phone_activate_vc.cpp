@@ -1,5 +1,6 @@
 #include "features/login/registration/phone_activate_vc.h"
 
+#include "core/request/outcome.h"
 #include "features/login/session.h"
 #include "kit/controls/color_button.h"
 #include "kit/dialogs/alert_view.h"
@@ -7,7 +8,8 @@
 #include "ui/screens/navigation_controller.h"
 #include "ui/scrolling/scroll_view.h"
 
-VLPhoneActivateVC::VLPhoneActivateVC(const QString &phoneNumber, const QString &password, Action<> activated)
+VLPhoneActivateVC::VLPhoneActivateVC(
+    const QString &phoneNumber, const QString &password, Action<IfNotRegistered> activated)
     : phoneNumber_(phoneNumber)
     , password_(password)
     , activated_(std::move(activated))
@@ -49,7 +51,7 @@ void VLPhoneActivateVC::viewDidLoad()
 void VLPhoneActivateVC::activate()
 {
     if (isActivated_)
-        return activated_();
+        return activated_(ifNotActivated_);
     const QString code = activateCodeTextField_->text().trimmed();
     if (code.isEmpty())
         return showLoginToast("请输入激活码");
@@ -61,11 +63,15 @@ void VLPhoneActivateVC::activate()
 
 void VLPhoneActivateVC::activateDataDidLoad(const VLModel &reply)
 {
-    isActivated_ = !reply.hasError;
-    if (reply.hasError)
-        VLAlertView::callAlertWhenFree("提交失败", reply.getErrorMsg(), { "好的" });
-    else
-        activated_();
+    const auto fail = [this, reason = reply.getErrorMsg()] {
+        isActivated_ = false;
+        VLAlertView::callAlertWhenFree("提交失败", reason, { "好的" });
+    };
+    if (reply.hasError && !isOutcomeUnknown(reply))
+        return fail();
+    isActivated_ = true;
+    ifNotActivated_ = reply.hasError ? IfNotRegistered({ this, fail }) : std::nullopt;
+    activated_(ifNotActivated_);
 }
 
 void VLPhoneActivateVC::getActivateCode()

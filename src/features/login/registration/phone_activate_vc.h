@@ -7,11 +7,15 @@
 #include "ui/entry/text_field.h"
 #include "ui/screens/view_controller.h"
 
+// After a lost answer only the new account's login tells whether there is one: this runs if the shop refuses it. Absent
+// if the shop has confirmed the registration.
+using IfNotRegistered = std::optional<Action<>>;
+
 // Takes the code that confirms a registration by mobile number. It stays until whoever hears `activated` removes it.
 // Till then "提交" tells them again, for the code is used up.
 class VLPhoneActivateVC : public ui::ViewController, public ForAnybody, public ui::TextDelegate {
 public:
-    VLPhoneActivateVC(const QString &phoneNumber, const QString &password, Action<> activated);
+    VLPhoneActivateVC(const QString &phoneNumber, const QString &password, Action<IfNotRegistered> activated);
 
 private:
     void viewDidLoad() override;
@@ -25,8 +29,9 @@ private:
 
     const QString phoneNumber_;
     const QString password_; // Asking for the code again is registering again.
-    const Action<> activated_;
+    const Action<IfNotRegistered> activated_;
     bool isActivated_ = false;
+    IfNotRegistered ifNotActivated_;
     VLUserService service_;
     Asking asking_;
     const Ref<ui::TextField> activateCodeTextField_ = make<ui::TextField>(QRectF(15, 0, 290, 44));

@@ -2,8 +2,8 @@
 
 #include "base/notices.h"
 #include "core/logs/user_operate_log.h"
+#include "core/request/outcome.h"
 #include "features/login/contacts.h"
-#include "features/login/registration/phone_activate_vc.h"
 #include "kit/dialogs/alert_view.h"
 #include "kit/view_parts.h"
 #include "shell/app_notices.h"
@@ -132,16 +132,18 @@ void VLRegisterVC::phoneRegisterDataDidLoad(const VLModel &reply)
 
 void VLRegisterVC::showPhoneActivateVC()
 {
-    push(make<VLPhoneActivateVC>(account_.userName, account_.password, Action<>(this, &VLRegisterVC::didRegister)));
+    push(make<VLPhoneActivateVC>(
+        account_.userName, account_.password, Action<IfNotRegistered>(this, &VLRegisterVC::didRegister)));
 }
 
 void VLRegisterVC::emailRegisterDataDidLoad(const VLModel &reply)
 {
-    if (!reply.hasError) {
+    if (!reply.hasError || isOutcomeUnknown(reply)) {
+        const Action<> fail(this, [reason = reply.getErrorMsg()] { showLoginToast(reason); });
         asking_.rest(*form_, form_->waiting());
-        const auto endRest = [this] {
+        const auto endRest = [this, ifNot = reply.hasError ? IfNotRegistered(fail) : std::nullopt] {
             asking_.cancel();
-            didRegister();
+            didRegister(ifNot);
         };
         after(LoginDelaySeconds, { this, endRest });
     } else if (reply.errorCode == ErrorCode::CaptchaWrong) {
@@ -155,19 +157,31 @@ void VLRegisterVC::emailRegisterDataDidLoad(const VLModel &reply)
     }
 }
 
-void VLRegisterVC::didRegister()
+void VLRegisterVC::didRegister(const IfNotRegistered &ifNot)
 {
     registeredName_ = account_.userName;
+    ifNotRegistered_ = ifNot;
     logIn();
 }
 
 void VLRegisterVC::logIn()
 {
-    const auto done = asking_.begin(*form_, form_->waiting(), this, &VLRegisterVC::loginDataDidLoad);
+    const auto done = asking_.begin(*form_, form_->waiting(), this,
+        ifNotRegistered_ ? &VLRegisterVC::doubtfulLoginDataDidLoad : &VLRegisterVC::loginDataDidLoad);
     if (!done)
         return;
     attempt_.begin();
     service_.signInForUserEncodePwsAndPost(account_.userName, account_.password, {}, done);
+}
+
+void VLRegisterVC::doubtfulLoginDataDidLoad(const VLUserLogin &reply)
+{
+    if (!reply.hasError || reply.isNetworkFailure() || reply.errorCode == ErrorCode::Unreadable)
+        return loginDataDidLoad(reply);
+    attempt_.didEnd(reply);
+    registeredName_.clear(); // It can be sent again.
+    const IfNotRegistered ifNot = std::exchange(ifNotRegistered_, {});
+    (*ifNot)();
 }
 
 void VLRegisterVC::loginDataDidLoad(const VLUserLogin &reply)

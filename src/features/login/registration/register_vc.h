@@ -3,6 +3,7 @@
 #include "core/session/user_info.h"
 #include "features/login/captcha_source.h"
 #include "features/login/credentials_form.h"
+#include "features/login/registration/phone_activate_vc.h"
 #include "features/login/registration/reg_rules_web_vc.h"
 #include "features/login/session.h"
 #include "kit/waiting/asking.h"
@@ -26,8 +27,9 @@ private:
     void emailRegisterDataDidLoad(const VLModel &reply);
     void showPhoneActivateVC();
 
-    void didRegister();
+    void didRegister(const IfNotRegistered &ifNot);
     void logIn();
+    void doubtfulLoginDataDidLoad(const VLUserLogin &reply);
     void loginDataDidLoad(const VLUserLogin &reply);
     void leaveAccountTab(ui::NavigationController &tab, bool isRewarded);
 
@@ -35,6 +37,7 @@ private:
     VLUserService service_;
     SavedLogin account_; // As it was sent.
     QString registeredName_; // Of the account that has been made. All that it still needs is the login.
+    IfNotRegistered ifNotRegistered_;
     Asking asking_;
     LoginAttempt attempt_;
 
