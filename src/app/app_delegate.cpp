@@ -30,7 +30,6 @@
 #include "services/messages/message_center.h"
 #include "shell/app_notices.h"
 #include "shell/cart_count.h"
-#include "shell/current_customer.h"
 #include "shell/login_presenter.h"
 #include "shell/screens.h"
 #include "shell/slider_view_controller.h"
@@ -233,13 +232,10 @@ void vlDemoAppDelegate::checkUserLoginStatusResult(const VLModel &reply, const Q
         return;
     const Value &config = reply.dictOriginalData;
     VLUserInfo &session = VLUserInfo::sharedUserInfo();
-    const bool wasLoggedIn = session.isUserLogin();
     // After a login whose reply was lost, the server says yes and the client doesn't know to whom.
     session.loginState = session.custId == "0" ? "0" : config["login_status"].text();
     if (!session.isUserLogin())
         session.custId = "0";
-    if (wasLoggedIn && !session.isUserLogin())
-        CurrentCustomer::shared().loginDidLapse();
     // The server takes nobody for a guest who still sends the token of a login that has ended. A newer one stays.
     if (!flagOf(config["login_status"].text()) && session.tokenId == token)
         session.tokenId = "";

@@ -81,6 +81,7 @@ CurrentCustomer::CurrentCustomer()
     : id_(loggedInCustomer())
 {
     observe(AppNotice::customerDidChange, { this, &CurrentCustomer::sessionDidChange });
+    observe(AppNotice::loginHasLapsed, { this, &CurrentCustomer::loginDidLapse });
 }
 
 void CurrentCustomer::remember()

@@ -20,7 +20,6 @@ public:
     CurrentCustomer(); // Before anybody else observes customerDidChange.
 
     void remember(); // The session may have been filled without a notice.
-    void loginDidLapse(); // The shop has said so.
 
     // For what isn't a screen: it notes the turn in which it begins, and asks at customerHasGone whether that was the
     // former customer's.
@@ -28,6 +27,7 @@ public:
     bool hasGoneSince(int turn) const { return turn < turn_; }
 
 private:
+    void loginDidLapse();
     void sessionDidChange();
 
     QString id_; // Empty for a guest. A lapsed customer's stays until somebody logs in.

@@ -59,9 +59,7 @@ static void presentLogin(ui::ViewController *root, Action<> success, Action<> fa
 {
     const auto listeners = std::make_shared<LoginListeners>();
     listeners->append(Action<bool>::unowned([success, failed](bool isLoggedIn) { (isLoggedIn ? success : failed)(); }));
-    const auto completion = Action<bool>::unowned([listeners](bool isLoggedIn) {
-        endLogin(listeners, isLoggedIn);
-    });
+    const auto completion = Action<bool>::unowned([listeners](bool isLoggedIn) { endLogin(listeners, isLoggedIn); });
     const auto login = root && !root->presented() ? makeLogin(completion) : nullptr;
     if (login && root->present(login))
         listenersOfShownLogin = listeners;

@@ -104,12 +104,12 @@ void PrintTo(const Sent &sent, std::ostream *out)
     *out << sent.action << " of " << sent.sender;
 }
 
-static std::string nameOf(const testing::TestParamInfo<Sent> &info)
+static std::string sentName(const testing::TestParamInfo<Sent> &info)
 {
     return std::string(info.param.sender) + '_' + info.param.action;
 }
 
-INSTANTIATE_TEST_SUITE_P(Sendings, SendingTest, testing::ValuesIn(SentThings::all()), nameOf);
+INSTANTIATE_TEST_SUITE_P(Sendings, SendingTest, testing::ValuesIn(SentThings::all()), sentName);
 
 TEST_P(SendingTest, waitsForNetworkAndLoginAndNothingIsLost)
 {
@@ -189,7 +189,7 @@ public:
     }
 };
 
-INSTANTIATE_TEST_SUITE_P(Sendings, NamedThingTest, testing::ValuesIn(NamedThingTest::all()), nameOf);
+INSTANTIATE_TEST_SUITE_P(Sendings, NamedThingTest, testing::ValuesIn(NamedThingTest::all()), sentName);
 
 TEST_P(NamedThingTest, keepsItsDoubtToItself)
 {
