@@ -240,7 +240,7 @@ TEST_F(Showing, scriptsSpeakThroughOurAlerts)
     QTimer customer;
     std::function<void()> answer;
     customer.callOnTimeout([&] {
-        Clock::advance(0.5);
+        Clock::advance(0.02); // Not much faster than the engine, or the page would seem to fall silent.
         if (ui::Customer::reads(question) && answer)
             std::exchange(answer, {})();
     });
@@ -258,6 +258,7 @@ TEST_F(Showing, scriptsSpeakThroughOurAlerts)
     answer = [] { ui::Customer::tap("取消"); };
     waitUntilItTakesTouches();
     ui::Customer::tap(inWindow({ 100, 100 }));
+    ASSERT_TRUE(comesTrue("navigator.userActivation.hasBeenActive")); // Or it may not ask.
     page->run("onbeforeunload = event => event.returnValue = 'unsaved'; location.href = '/other'");
     EXPECT_TRUE(eventually([&] { return !answer; }));
     page->run("onbeforeunload = null");
