@@ -61,6 +61,7 @@ private:
     Things things_;
     const Transmit transmit_;
     const int turn_ = CurrentCustomer::shared().turn();
+    const int doubtsBefore_;
     std::shared_ptr<void> service_;
     ShownCover cover_;
     int loginsBefore_ = 0;
@@ -73,6 +74,7 @@ struct Sending::Outbox : Object {
     struct Doubt {
         Things things;
         int turn;
+        int number;
     };
 
     static Outbox &shared() { return singleInstance<Outbox>(); }
@@ -90,10 +92,13 @@ struct Sending::Outbox : Object {
             || std::ranges::any_of(requests, [&](const auto &request) { return request->things().intersects(things); });
     }
 
-    void endDoubts(const Things &things)
+    // A success only ends those that were there when it was asked for.
+    void endDoubts(const Things &things, int lastNumber)
     {
-        for (Doubt &doubt : doubts)
-            doubt.things -= things;
+        for (Doubt &doubt : doubts) {
+            if (doubt.number <= lastNumber)
+                doubt.things -= things;
+        }
         doubts.removeIf([](const Doubt &doubt) { return doubt.things.isEmpty(); });
     }
 
@@ -109,6 +114,7 @@ struct Sending::Outbox : Object {
 
     QList<Ref<Request>> requests;
     QList<Doubt> doubts; // Of lost answers.
+    int doubtCount = 0; // So far.
 };
 
 Sending::Request::Request(Sending &sender, const Things &things, const Transmit &transmit)
@@ -117,6 +123,7 @@ Sending::Request::Request(Sending &sender, const Things &things, const Transmit 
     , host_(&sender.host())
     , things_(things)
     , transmit_(transmit)
+    , doubtsBefore_(Outbox::shared().doubtCount)
 {
 }
 
@@ -170,9 +177,9 @@ void Sending::Request::hear(const VLModel &reply, const std::function<void()> &d
 
     const bool isInDoubt = reply.hasError && isOutcomeUnknown(reply);
     if (isInDoubt && !options_.isHarmlessTwice)
-        Outbox::shared().doubts.append({ things_, turn_ });
+        Outbox::shared().doubts.append({ things_, turn_, ++Outbox::shared().doubtCount });
     else if (!reply.hasError)
-        Outbox::shared().endDoubts(things_);
+        Outbox::shared().endDoubts(things_, doubtsBefore_);
     finish();
     if (isInDoubt)
         tellDoubt();

@@ -1,6 +1,7 @@
 #include "shell/loading/sending.h"
 
 #include "base/notices.h"
+#include "core/session/user_info.h"
 #include "shell/app_notices.h"
 #include "shell/shell_test.h"
 #include "support/customer.h"
@@ -26,6 +27,21 @@ struct Shop : ui::ViewController {
 
 class SendingThingsTest : public ShellTest {
 protected:
+    void SetUp() override
+    {
+        ShellTest::SetUp();
+        logInAsNextCustomer();
+    }
+
+    void logInAsNextCustomer()
+    {
+        VLUserInfo &session = VLUserInfo::sharedUserInfo();
+        session.custId = QString::number(++customer_);
+        session.loginState = "1";
+        notify(AppNotice::customerDidChange);
+        settle();
+    }
+
     static Ref<Shop> enterShop()
     {
         const auto shop = make<Shop>();
@@ -89,6 +105,7 @@ protected:
     }
 
 private:
+    int customer_ = 0;
     QMap<QString, Action<const VLModel &>> answers_;
 };
 
@@ -124,7 +141,7 @@ TEST_F(SendingThingsTest, onlyWhatMayHaveBeenDoneIsAskedAbout)
             isPurchase ? buy(name, what) : answer(name, what);
         }
         EXPECT_EQ(thingsAskedAbout(), asked + asked);
-        notify(AppNotice::customerHasGone);
+        logInAsNextCustomer();
         EXPECT_EQ(thingsAskedAbout(), QStringList());
     }
 }
