@@ -150,8 +150,13 @@ void PayCenterViewController::getPayDidLoad(const GetPayResult &reply)
         loader_.reject(reply); // Which is no word about a payment.
 }
 
-bool PayCenterViewController::shouldLoad(ui::WebPage &, const QString &url, bool)
+// The pay page may be anybody's, and may lead away only while it is in front.
+bool PayCenterViewController::shouldLoad(ui::WebPage &page, const QString &url, bool)
 {
+    const bool leadsAway
+        = url.startsWith("myorder://") || url.startsWith("index://") || url.startsWith("mybenefits://");
+    if (leadsAway && !VLUIUtils::isInFront(page))
+        return false;
     if (url.contains("type=sdk"))
         fetchAppOrder(url);
     else if (url.startsWith("myorder://"))

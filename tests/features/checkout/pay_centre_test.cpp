@@ -33,6 +33,24 @@ TEST_F(PayingTest, onlyAWholeOrderFromThePayHostIsHandedOver)
     EXPECT_EQ(device::StandIns::record(), QStringList());
 }
 
+TEST_F(PayingTest, belowAnotherScreenThePayPageLeadsNowhere)
+{
+    launch();
+    openPayCentre();
+    ASSERT_TRUE(comesToRead("还需支付"));
+    ui::WebPage &page = *findView<ui::WebPage>();
+    push(blankScreen("别处"));
+    for (const char *const link : { "myorder://", "mybenefits://", "index://" }) {
+        page.run(QString("location.href = '%1'").arg(link));
+        runFor(0.3);
+        skipAnimations();
+        EXPECT_TRUE(reads("别处")) << link;
+    }
+    goBack();
+    page.run("location.href = 'myorder://'");
+    EXPECT_TRUE(eventually([] { return !showsPayCentre(); }));
+}
+
 TEST_F(PayingTest, missingAppsAreNamed)
 {
     launch();
