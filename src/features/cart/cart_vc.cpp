@@ -104,7 +104,7 @@ bool VLCartVC::followCustomer()
 
 void VLCartVC::refreshIfShowing()
 {
-    if (VLUIUtils::topScreen() == this && viewIfLoaded() && !presented())
+    if (viewIfLoaded() && VLUIUtils::isInFront(view()))
         refreshData();
 }
 

@@ -182,6 +182,8 @@ TEST_F(Screens, aPoppedScreenLosesItsParentLastAndIsLetGo)
     b->at["went"] = [&] { EXPECT_FALSE(popped->parent()); };
     const Weak<Screen> weak = std::exchange(b, nullptr);
     popped->leave();
+    popped->push(c); // As a late reply would.
+    EXPECT_EQ(navigation->top(), a.get());
     EXPECT_TRUE(weak);
     settle();
     EXPECT_FALSE(weak);

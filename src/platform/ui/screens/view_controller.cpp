@@ -64,8 +64,11 @@ Responder *ViewController::nextResponder() const
 
 void ViewController::push(const Ref<ViewController> &screen, Animated animated)
 {
-    if (NavigationController *const navigation = navigationController())
-        navigation->push(screen, animated);
+    NavigationController *const navigation = navigationController();
+    for (ViewController *outer = this; navigation && outer; outer = outer->parent()) {
+        if (outer->parent() == navigation && outer->isOnStack()) // A late reply to one that slides away opens nothing.
+            return navigation->push(screen, animated);
+    }
 }
 
 void ViewController::leave(Animated animated)
