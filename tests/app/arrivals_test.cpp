@@ -4,10 +4,10 @@
 #include "core/session/user_info.h"
 #include "device/stand_ins.h"
 #include "sampleshop/state/logs.h"
-#include "sampleshop/state/world.h"
 #include "shell/app_notices.h"
 #include "shell/screens.h"
 #include "shell/we_chat.h"
+#include "support/codes.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
 
@@ -146,12 +146,7 @@ TEST_F(ShopTest, nobodyFromOutsideCanClaimAPaymentOrReachTheDesktop)
 
 TEST_F(ShopTest, theWalletsLoginSaysWhenItFailsAndNeverReplacesAnother)
 {
-    QString code;
-    shop.withWorld([&](sampleshop::World &world) {
-        world.codes.send("alipay:2088", world.now());
-        code = world.codes.lastSentTo("alipay:2088");
-    });
-    const QString answer = "velora://safepay?alipay_user_id=2088&auth_code=" + code;
+    const QString answer = walletLoginLink(shop);
     shop.on("ali_oauth_token").error(7, "系统繁忙");
     sendLink(answer, "com.alipay.iphoneclient");
     EXPECT_TRUE(comesToRead("系统繁忙"));

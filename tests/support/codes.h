@@ -12,6 +12,14 @@ inline QString codeSentTo(sampleshop::SampleShop &shop, const QString &recipient
     return code;
 }
 
+// With which the wallet app logs its owner in.
+inline QString walletLoginLink(sampleshop::SampleShop &shop)
+{
+    constexpr auto Owner = "alipay:2088";
+    shop.withWorld([](sampleshop::World &world) { world.codes.send(Owner, world.now()); });
+    return "velora://safepay?alipay_user_id=2088&auth_code=" + codeSentTo(shop, Owner);
+}
+
 // The text of the picture that was fetched last. Null if there was none.
 inline QString shownCaptcha(sampleshop::SampleShop &shop)
 {

@@ -64,10 +64,7 @@ protected:
 
     void walletLogsIn()
     {
-        constexpr auto Account = "alipay:2088";
-        shop.withWorld([](sampleshop::World &world) { world.codes.send(Account, world.now()); });
-        const QString link = "velora://safepay?alipay_user_id=2088&auth_code=" + codeSentTo(shop, Account);
-        ui::LifeCycle::enterForeground({ link, "com.alipay.iphoneclient" });
+        ui::LifeCycle::enterForeground({ walletLoginLink(shop), "com.alipay.iphoneclient" });
         waitForReplies();
     }
 };

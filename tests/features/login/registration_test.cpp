@@ -30,9 +30,7 @@ protected:
 
     void walletLogsIn()
     {
-        shop.withWorld([](sampleshop::World &world) { world.codes.send("alipay:2088", world.now()); });
-        const QString link = "velora://safepay?alipay_user_id=2088&auth_code=" + codeSentTo(shop, "alipay:2088");
-        ui::LifeCycle::enterForeground({ link, "com.alipay.iphoneclient" });
+        ui::LifeCycle::enterForeground({ walletLoginLink(shop), "com.alipay.iphoneclient" });
         waitForReplies();
     }
 
