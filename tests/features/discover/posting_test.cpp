@@ -2,6 +2,7 @@
 #include "base/files.h"
 #include "device/photo_library.h"
 #include "device/stand_ins.h"
+#include "support/codes.h"
 #include "support/shop_test.h"
 
 #include <QDir>
@@ -82,6 +83,21 @@ TEST_F(PostingTest, aGuestTicksPhotosWritesLogsInOverTheEditorAndSeesThePost)
     EXPECT_EQ(sent(Upload).size(), 1);
     EXPECT_EQ(sentPhotos(), QList({ 0, 2, 3, 4, 8 }));
     savePicture("discover-posted");
+}
+
+TEST_F(PostingTest, aGuestRegistersToSendAPostAndTheEditorClosesHoweverQuickTheShopIs)
+{
+    begin("文字");
+    typeInto("请输入文字...", "新锅");
+    tap("发送");
+    tap("注册");
+    waitForReplies();
+    type("a@x.cn\nvelora1\n");
+    type(shownCaptcha(shop) + '\n');
+    waitForReplies();
+    withInstantReplies([] { skipTime(1.5); }); // Then it logs in.
+    EXPECT_TRUE(ceasesToRead("发表文字"));
+    EXPECT_EQ(sent(Upload).size(), 1);
 }
 
 TEST_F(PostingTest, theStripTakesMoreFromCameraAndAlbumUpToSix)
