@@ -162,7 +162,7 @@ TEST_F(ClubTest, whoseLoginHasLapsedSignsOnAfterANewOne)
 {
     logIn("lin");
     shop.expireSessions();
-    auto state = shop.on("get_signon_status").hold();
+    auto state = shop.on("get_signon_status").hold().times(2); // The page asks, and the panel does again.
     open("mybenefits://");
     tap("签到");
     tap("今日签到"); // It rests until the shop has answered.
