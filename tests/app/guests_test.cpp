@@ -81,6 +81,15 @@ TEST_P(DeclinedLoginTest, letsTheCustomerGoOnAsAGuest)
 
     logIn("lin");
     comeBack();
+    shop.expireSessions();
+    comeBack();
+    ASSERT_TRUE(comesToRead("登录"));
+    leaveAndReturn(); // The client now knows that the login is over.
+    decline();
+    EXPECT_TRUE(showsGuestsCart());
+
+    logIn("lin");
+    comeBack();
     tap("去结算(7)");
     ASSERT_TRUE(comesToReadPart("提交订单"));
     shop.expireSessions();

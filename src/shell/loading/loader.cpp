@@ -317,20 +317,21 @@ void Loader::logIn(const VLModel &refusal)
             showWaiting();
         askAgain();
     }));
-    const auto loginDidEnd = [this, askOnceMore, refusal, request = ++loginRequests_](bool isLoggedIn) {
-        if (isLoggedIn)
-            askOnceMore(true);
-        else if (request == loginRequests_)
-            giveUpLogin(refusal);
-    };
+    const auto loginDidEnd
+        = [this, askOnceMore, refusal, request = ++loginRequests_, hasLapsed = VLUIUtils::isLogin()](bool isLoggedIn) {
+              if (isLoggedIn)
+                  askOnceMore(true);
+              else if (request == loginRequests_)
+                  giveUpLogin(refusal, hasLapsed);
+          };
     VLUIUtils::shareLogin(loginsBeforeRequest_, { &owner_, loginDidEnd });
 }
 
-void Loader::giveUpLogin(const VLModel &refusal)
+void Loader::giveUpLogin(const VLModel &refusal, bool hasLapsed)
 {
     cancel(); // The screen may have asked again as it came back into sight.
     const bool stays = options_.loginGivenUp || !leaveScreenAround(host());
-    if (stays && VLUIUtils::isLogin())
+    if (stays && hasLapsed)
         askAsGuest();
     else if (stays)
         cover(refusal);
@@ -340,6 +341,8 @@ void Loader::giveUpLogin(const VLModel &refusal)
 // The login has lapsed, and who has declined a new one goes on without, as soon as the client knows that.
 void Loader::askAsGuest()
 {
+    if (!VLUIUtils::isLogin())
+        return refresh();
     const auto ask = step(Action<const bool &>(&owner_, [this] { refresh(); }));
     showWaiting();
     VLUIUtils::shareLogin(VLUIUtils::endedLoginCount(), { &owner_, [ask] { ask(true); } });

@@ -129,7 +129,7 @@ private:
     void showState();
 
     void logIn(const VLModel &refusal);
-    void giveUpLogin(const VLModel &refusal);
+    void giveUpLogin(const VLModel &refusal, bool hasLapsed);
     void askAsGuest();
 
     Object &owner_;
