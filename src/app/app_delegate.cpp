@@ -101,6 +101,7 @@ void vlDemoAppDelegate::didLaunch()
     observe(AppNotice::loginHasLapsed, { &CartCount::shared(), &CartCount::recount });
     observe(AppNotice::loginWasDeclined, { this, &vlDemoAppDelegate::checkLogin });
     observe(AppNotice::customerDidChange, { this, countUnreadAnew });
+    observe(AppNotice::loginHasLapsed, { this, countUnreadAnew });
     storeNetworkStatus();
     Utilities::initializationForiPhone();
 

@@ -242,6 +242,20 @@ TEST_F(AccountTabTest, withoutASummaryTheCustomerIsStillLoggedInAndCanLogOut)
     EXPECT_FALSE(VLUserInfo::sharedUserInfo().isUserLogin());
 }
 
+TEST_F(AccountTabTest, whoseLoginHasLapsedIsGreetedAsAGuest)
+{
+    logIn("lin");
+    openTab();
+    ASSERT_TRUE(reads("林小满"));
+    shop.expireSessions();
+    ui::LifeCycle::enterBackground();
+    ui::LifeCycle::enterForeground();
+    EXPECT_TRUE(comesToRead("登录"));
+    waitForReplies();
+    EXPECT_FALSE(reads("林小满"));
+    EXPECT_FALSE(hasDot("福利社"));
+}
+
 TEST_F(AccountTabTest, aLateLogoutDoesNotEndTheNextSession)
 {
     logIn("lin");
