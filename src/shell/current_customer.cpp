@@ -92,9 +92,10 @@ void CurrentCustomer::remember()
 
 void CurrentCustomer::loginDidLapse()
 {
-    isAway_ = !isPersonalScreenOpen();
-    if (isAway_)
-        ++turn_;
+    if (isAway_ || isPersonalScreenOpen())
+        return;
+    isAway_ = true;
+    ++turn_;
 }
 
 void CurrentCustomer::sessionDidChange()

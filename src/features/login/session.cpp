@@ -60,7 +60,7 @@ void LoginAttempt::giveUp()
         return;
     ++sessionCount;
     VLUserInfo::sharedUserInfo().clearUserInfo();
-    onMainThread([] { notify(AppNotice::customerDidChange); }); // The screen may be on its way out.
+    onMainThread([] { notify(AppNotice::loginHasLapsed); }); // The screen may be on its way out.
 }
 
 void showLoginToast(const QString &text)

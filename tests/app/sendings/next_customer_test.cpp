@@ -18,7 +18,7 @@ struct Begun {
 };
 
 enum class Known { Guest, GuestAfterRestart, Customer, Lapsed, LapseNoticed };
-enum class Comes { Same, Another, Newcomer, Nobody, Logout };
+enum class Comes { Same, Another, Newcomer, Nobody, Doubt, Logout }; // A doubt: a lost answer, and then giving up.
 enum class Login { Native, Web, Wallet };
 
 struct Change {
@@ -38,17 +38,19 @@ struct Change {
             return false; // It isn't listened to while somebody is logged in.
         if (known == Known::Customer && begun.place == Begun::Covering)
             return false;
+        if (comes == Comes::Doubt)
+            return known == Known::Lapsed;
         if (comes == Comes::Logout)
             return begun.place == Begun::Pushed && (known == Known::Customer || known == Known::Lapsed);
         return comes != Comes::Same || (known != Known::Guest && known != Known::Customer);
     }
 
-    bool staysInSight() const { return isOfGuest() || comes == Comes::Same || comes == Comes::Nobody; }
+    bool isGivenUp() const { return comes == Comes::Nobody || comes == Comes::Doubt; }
+    bool staysInSight() const { return isOfGuest() || comes == Comes::Same || isGivenUp(); }
     bool goesOn() const
     {
         const bool isWebRegistration = login == Login::Web && comes == Comes::Newcomer;
-        return staysInSight() && comes != Comes::Nobody
-            && (!isWebRegistration || begun.afterWebRegistration == Begun::GoesOn);
+        return staysInSight() && !isGivenUp() && (!isWebRegistration || begun.afterWebRegistration == Begun::GoesOn);
     }
 };
 
@@ -119,7 +121,8 @@ QList<Change> NextCustomer::possibleChanges()
     for (const Begun &begun : beginnings()) {
         for (const Known known :
             { Known::Guest, Known::GuestAfterRestart, Known::Customer, Known::Lapsed, Known::LapseNoticed }) {
-            for (const Comes comes : { Comes::Same, Comes::Another, Comes::Newcomer, Comes::Nobody, Comes::Logout }) {
+            for (const Comes comes :
+                { Comes::Same, Comes::Another, Comes::Newcomer, Comes::Nobody, Comes::Doubt, Comes::Logout }) {
                 for (const Login login : { Login::Native, Login::Web, Login::Wallet })
                     changes.append({ begun, known, comes, login });
             }
@@ -134,7 +137,7 @@ std::string nameOf(const Change &change)
     static constexpr const char *Of[]
         = { "OfGuest", "OfGuestAfterRestart", "OfCustomer", "OfLapsedCustomer", "AfterNoticedLapse" };
     static constexpr const char *Then[]
-        = { "ThenTheSame", "ThenAnother", "ThenANewcomer", "ThenNobody", "ThenALogout" };
+        = { "ThenTheSame", "ThenAnother", "ThenANewcomer", "ThenNobody", "ThenADoubt", "ThenALogout" };
     static constexpr const char *Through[] = { "", "ByWeb", "ByWallet" };
     return std::string(change.begun.where) + Of[int(change.known)] + Then[int(change.comes)]
         + Through[int(change.login)];
@@ -187,6 +190,11 @@ void NextCustomer::logInOrNot()
         return GetParam().login == Login::Wallet ? logInByWallet() : typeLogin("new", "velora1");
     case Comes::Newcomer:
         return registerNewcomer();
+    case Comes::Doubt:
+        shop.on("login_user").hangUp();
+        typeLogin("new", "velora1");
+        waitForReplies();
+        [[fallthrough]];
     default:
         ui::Customer::pressKey(Qt::Key_Escape);
         skipAnimations();
