@@ -30,6 +30,7 @@
 #include "services/messages/message_center.h"
 #include "shell/app_notices.h"
 #include "shell/cart_count.h"
+#include "shell/current_customer.h"
 #include "shell/login_presenter.h"
 #include "shell/screens.h"
 #include "shell/slider_view_controller.h"
@@ -216,11 +217,15 @@ void vlDemoAppDelegate::checkTimeStempForLaunch()
 
 void vlDemoAppDelegate::checkLogin()
 {
-    const auto didCheck = [this, token = VLUserInfo::sharedUserInfo().tokenId](const VLModel &reply) {
+    const auto didCheck = [this, token = VLUserInfo::sharedUserInfo().tokenId,
+                              isFirst = std::exchange(isFirstCheck_, false)](const VLModel &reply) {
         const bool wasLoggedIn = VLUIUtils::isLogin();
         checkUserLoginStatusResult(reply, token);
-        if (wasLoggedIn && !VLUIUtils::isLogin())
+        if (wasLoggedIn && !VLUIUtils::isLogin()) {
+            if (isFirst)
+                CurrentCustomer::shared().forget();
             notify(AppNotice::loginHasLapsed);
+        }
         VLUIUtils::loginWasChecked();
     };
     checkLoginStatusService_.cancelService();

@@ -55,6 +55,7 @@ private:
     std::map<QString, Sending> additions_; // By product.
     VLTimestampService timestampService_;
     VLConfigService checkLoginStatusService_;
+    bool isFirstCheck_ = true;
     bool isPlainStart_ = true; // Until the first activation, unless a push or a link comes before it.
     bool updateAlertShowed_ = false;
 };

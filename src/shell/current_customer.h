@@ -20,6 +20,7 @@ public:
     CurrentCustomer(); // Before anybody else observes customerDidChange.
 
     void remember(); // The session may have been filled without a notice.
+    void forget() { id_.clear(); } // The shop hasn't known this one since the launch: all that is open is a guest's.
 
     // For what isn't a screen: it notes the turn in which it begins, and asks at customerHasGone whether that was the
     // former customer's.

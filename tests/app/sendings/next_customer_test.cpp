@@ -283,6 +283,23 @@ TEST_P(NextCustomer, hasNothingOfTheFormerAndLosesNothing)
     EXPECT_TRUE(comesToRead("福利社"));
 }
 
+TEST_F(HandoverTest, whatIsBegunBeforeTheFirstCheckHasAnsweredIsAGuests)
+{
+    constexpr auto Number = "18612345678";
+    logIn("lin");
+    shop.expireSessions();
+    auto check = shop.on("get_config").hold();
+    launch();
+    push(screens().topUpAgain(Number));
+    ASSERT_TRUE(comesToRead(Number));
+    check.release();
+    waitForReplies();
+    tap("下一步");
+    typeLogin("new", "velora1");
+    ASSERT_TRUE(ceasesToRead("登录"));
+    EXPECT_TRUE(comesToRead("确认充值信息"));
+}
+
 // Opinions, which a guest may send as well.
 class FormerRequestTest : public HandoverTest {
 protected:
