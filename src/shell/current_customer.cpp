@@ -56,7 +56,6 @@ static bool isPersonalScreenOpen()
 
 static void dropPersonalThings()
 {
-    Dialog::closeAll();
     VLSlideLayer::upperLayer().closeSlideLayer();
     VLSlideLayer::sharedLayer().closeSlideLayer();
     VLTabBarController *const tabs = VLTabBarController::current();
@@ -107,6 +106,7 @@ void CurrentCustomer::sessionDidChange()
     if (!wasAway)
         ++turn_;
     notify(AppNotice::customerHasGone);
+    Dialog::closeAll(); // They may have come before he was away.
     if (!wasAway)
         dropPersonalThings();
 }

@@ -378,3 +378,19 @@ TEST_F(FormerRequestTest, whatWasToBeToldOrAskedGoesWithItsCustomer)
     EXPECT_FALSE(reads("可能重复提交"));
     EXPECT_TRUE(reads("首页"));
 }
+
+TEST_F(FormerRequestTest, soDoesWhatWasAskedOverAScreenForAnybody)
+{
+    shop.on("add_cart").drop();
+    open("product://pid=1043");
+    tap("加入购物车");
+    tap("确定");
+    skipTime(2); // The button rests.
+    tap("加入购物车");
+    ASSERT_TRUE(comesToRead("可能重复提交"));
+    shop.expireSessions();
+    leaveAndReturn();
+    walletLogsIn();
+    EXPECT_FALSE(reads("可能重复提交"));
+    EXPECT_TRUE(reads("加入购物车"));
+}
