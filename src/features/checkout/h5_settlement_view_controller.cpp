@@ -81,9 +81,9 @@ void H5SettlementViewController::viewDidLoad()
     loadHtml5CheckoutWebView();
 }
 
-// A swipe leaves past the page, and it can go from below another screen. Only its own way back knows whether an order
-// is on its way.
-H5SettlementViewController::~H5SettlementViewController()
+// A swipe leaves past the page, and a link covers it. Only its own way back knows whether an order is on its way, which
+// may be placed before anybody sees the page again.
+void H5SettlementViewController::viewWillDisappear()
 {
     constexpr double AnswerSeconds = 2;
     if (hasEnded_)

@@ -10,12 +10,12 @@ public:
     static constexpr auto AllShops = "0";
 
     explicit H5SettlementViewController(const QString &shopId = AllShops);
-    ~H5SettlementViewController() override;
 
 private:
     void viewDidLoad() override;
     void viewWillAppear() override { setBarHidden(true, ui::Animated::Yes); }
     void viewDidAppear() override;
+    void viewWillDisappear() override;
 
     bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
 

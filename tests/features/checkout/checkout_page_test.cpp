@@ -443,6 +443,7 @@ TEST_F(CheckoutTest, whoLeavesDuringASubmissionHearsWhereToLook)
             waitForReplies();
             VLUIUtils::selectedTab()->popToRoot();
         },
+        [] { push(blankScreen("别处")); }, // The order may be placed before the page is seen again.
     };
     for (const auto &leave : ways) {
         checkOutAs("lin");
