@@ -62,6 +62,13 @@ void OrderSettlementViewController::viewDidLoad()
         .reload = { this, &OrderSettlementViewController::submissionIsInDoubt } });
 }
 
+// The server keeps one order flow, and another settlement may have changed that meanwhile.
+void OrderSettlementViewController::viewWillAppear()
+{
+    mayHaveChanged_ = loader_.hasContent();
+    updateOrderFlow();
+}
+
 void OrderSettlementViewController::viewWillDisappear()
 {
     panels_->close();

@@ -20,7 +20,7 @@ public:
 
 private:
     void viewDidLoad() override;
-    void viewWillAppear() override { updateOrderFlow(); }
+    void viewWillAppear() override;
     void viewWillDisappear() override;
     void keyboardWillMove(const Value &keyboard);
 
@@ -59,7 +59,7 @@ private:
     OrderFlowN flow_;
     QSet<int> foldedSections_;
     std::optional<QStringList> goodsInDoubt_; // Those of a submission that has had no answer.
-    bool mayHaveChanged_ = false; // Since the flow that shows was refused, without a word about that.
+    bool mayHaveChanged_ = false; // Since the flow that shows has come, without a word about that.
     Weak<submitOrderNumberCtrler> passwordPanel_;
     bool submitsOnceLoaded_ = false; // The panel has been confirmed while the flow was loading behind it.
 

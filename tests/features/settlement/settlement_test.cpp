@@ -347,6 +347,20 @@ TEST_F(SettlementTest, afterARefusalAnOrderThatHasChangedIsShownAndSaid)
     EXPECT_TRUE(newOrders().isEmpty());
 }
 
+TEST_F(SettlementTest, whoComesBackFromASecondSettlementIsToldThatItHasReplacedTheFirst)
+{
+    settle("lin", { { Book } });
+    open("product://pid=" + QString::number(Shirt));
+    rest();
+    press("立即购买");
+    EXPECT_FALSE(reads("订单内容有变化，请核对后再提交"));
+    goBack();
+    goBack();
+    rest();
+    EXPECT_TRUE(reads("订单内容有变化，请核对后再提交"));
+    EXPECT_TRUE(reads("￥79.00"));
+}
+
 TEST_F(SettlementTest, aPasswordThatIsCorrectedWhileTheOrderLoadsAnewPaysOnlyWhatWasShown)
 {
     for (const bool changes : { true, false }) {
@@ -407,6 +421,7 @@ TEST_F(SettlementTest, aFailedLoadHidesTheOldTotalsUntilARetry)
 
     shop.fillCart("lin", { { Shirt, 2 } });
     press("刷新一下");
+    press("确定"); // The order has changed.
     EXPECT_EQ(texts().count("提交订单"), 1);
     EXPECT_TRUE(reads("￥158.00"));
     EXPECT_FALSE(reads("商品总金额:"));
