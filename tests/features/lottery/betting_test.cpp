@@ -188,6 +188,22 @@ TEST_F(BettingTest, whoHasLeftWhileTheShopWasAskedBetsNoMore)
     EXPECT_TRUE(sent(Submit).isEmpty());
 }
 
+TEST_F(BettingTest, aBetThatIsPlacedBehindAnotherTabIsShownInItsOwn)
+{
+    logIn("lin");
+    openBetting();
+    auto order = shop.on(Submit).hold();
+    page.get()->run("location.href = 'velora://lotid=5'");
+    ASSERT_TRUE(eventually([&] { return order.hits() == 1; }));
+    VLUIUtils::tabBarSelectIndex(Tab::Cart);
+    order.release();
+    ASSERT_TRUE(comesToRead("投注已提交，请到“我的订单”查看"));
+    EXPECT_FALSE(reads("投注成功"));
+    tap("确定");
+    selectTab(Tab::Home);
+    EXPECT_TRUE(comesToRead("投注成功"));
+}
+
 TEST_F(BettingTest, whoRegistersInTheLoginsPlaceCanBet)
 {
     VLUserInfo::sharedUserInfo().h5LoginStatus = 1;

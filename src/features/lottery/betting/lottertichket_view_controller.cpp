@@ -93,7 +93,7 @@ void LottertichketViewController::submit(const QString &bet, const LotterySubmit
 void LottertichketViewController::didOrder(const VLModel &order)
 {
     isOrdered_ = true;
-    if (ui::NavigationController *const stack = navigationController())
-        stack->popToRoot(ui::Animated::No);
-    VLUIUtils::selectedTab()->push(make<SuccessLottyViewController>(order.dictOriginalData["order_id"].text()));
+    const Ref<ui::NavigationController> stack = navigationController(); // Not always the selected tab's.
+    stack->popToRoot(ui::Animated::No);
+    stack->push(make<SuccessLottyViewController>(order.dictOriginalData["order_id"].text()));
 }
