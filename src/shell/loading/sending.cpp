@@ -95,6 +95,7 @@ struct Sending::Outbox : Object {
     // A success only ends those that were there when it was asked for.
     void endDoubts(const Things &things, int lastNumber)
     {
+        doneSinceQuestion.unite(things);
         for (Doubt &doubt : doubts) {
             if (doubt.number <= lastNumber)
                 doubt.things -= things;
@@ -115,6 +116,7 @@ struct Sending::Outbox : Object {
     QList<Ref<Request>> requests;
     QList<Doubt> doubts; // Of lost answers.
     int doubtCount = 0; // So far.
+    QSet<QString> doneSinceQuestion; // Since the customer was last asked whether to repeat something.
 };
 
 Sending::Request::Request(Sending &sender, const Things &things, const Transmit &transmit)
@@ -279,8 +281,10 @@ bool Sending::begin(const Things &things, const Transmit &transmit)
         start(things, transmit);
         return true;
     }
+    // The first answer may come while he thinks. What has succeeded isn't repeated: the news waits behind the question.
+    Outbox::shared().doneSinceQuestion.clear();
     const auto repeat = [=, this] {
-        if (!isBusy())
+        if (!isBusy() && !Outbox::shared().doneSinceQuestion.contains(things))
             start(things, transmit);
     };
     VLAlertView::askWhenFree("可能重复提交", "上次提交没有收到回复，可能已经成功。\n确定要再提交一次吗？",

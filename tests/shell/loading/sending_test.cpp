@@ -198,3 +198,25 @@ TEST_F(SendingThingsTest, theQuestionGivesWayUnanswered)
     EXPECT_TRUE(hasOpened);
     EXPECT_FALSE(shop->answer);
 }
+
+TEST_F(SendingThingsTest, whatSucceedsWhileTheCustomerIsAskedIsNotRepeated)
+{
+    VLModel refusal;
+    refusal.hasError = true;
+    for (const VLModel &reply : { VLModel(), refusal }) {
+        const auto first = enterShop();
+        first->buy("lamp");
+        const auto answer = first->answer;
+        leaveShop();
+        const auto shop = enterShop();
+        shop->buy("lamp");
+        ASSERT_TRUE(ui::Customer::reads(Question));
+        answer(reply);
+        closeAlert("再次提交");
+        EXPECT_EQ(bool(shop->answer), reply.hasError);
+        EXPECT_EQ(ui::Customer::reads(News), !reply.hasError);
+        if (!reply.hasError)
+            closeAlert("确定");
+        leaveShop();
+    }
+}
