@@ -12,6 +12,7 @@
 #include "shell/login_presenter.h"
 #include "shell/tab_bar_controller.h"
 #include "ui/screens/navigation_controller.h"
+#include "ui/views/window.h"
 
 using AfterLapse = SendingOptions::Login;
 
@@ -216,12 +217,14 @@ void Sending::Request::loginDidEnd(bool isLoggedIn)
     options_.notDone();
 }
 
-// A screen that is just sliding away must open nothing any more. What one in another tab opens isn't seen.
+// A screen that is just sliding away must open nothing any more. What one opens in another tab, or below a link that
+// has been waiting for this, isn't seen.
 void Sending::Request::tellNews(const std::function<void()> &deliver)
 {
     ui::ViewController *const screen = host_ ? screenAround(*host_.get()) : nullptr;
     const bool isThere = screen && screen->isOnStack();
-    const bool isInSight = isThere && screen->navigationController() == VLUIUtils::selectedTab();
+    const bool isInSight
+        = isThere && screen->navigationController() == VLUIUtils::selectedTab() && !ui::window().isAwaited();
     isThere ? deliver() : CartCount::shared().recount(); // What has been ordered has left the cart.
     if (!isInSight)
         VLAlertView::callAlertWhenFree({}, options_.news, { "确定" });

@@ -392,6 +392,21 @@ TEST_F(SettlementTest, aPasswordThatIsCorrectedWhileTheOrderLoadsAnewPaysOnlyWha
     }
 }
 
+TEST_F(SettlementTest, aLinkThatComesDuringASubmissionWaitsUntilTheSuccessHasBeenRead)
+{
+    settle("lin", { { Shirt } });
+    auto answer = shop.on("submit_order_flow").hold();
+    tap("提交订单");
+    ASSERT_TRUE(eventually([&] { return answer.hits() == 1; }));
+    open("product://pid=" + QString::number(Book));
+    answer.release();
+    rest();
+    EXPECT_TRUE(reads("订单提交成功"));
+    EXPECT_TRUE(reads("订单已提交，请到“我的订单”查看"));
+    press("确定");
+    EXPECT_TRUE(reads("商品详情"));
+}
+
 TEST_F(SettlementTest, twoTapsSubmitOnceAndARefusalLeavesTheScreenAsItWas)
 {
     settle("lin", { { Shirt } });

@@ -26,6 +26,11 @@ void Window::whenUncovered(const Action<> &then)
     Covers::shared().whenNone(then);
 }
 
+bool Window::isAwaited() const
+{
+    return Covers::shared().isAwaited();
+}
+
 void Window::markAsCover(View &view, Action<> makeWay)
 {
     Covers::mark(view, std::move(makeWay));

@@ -29,6 +29,7 @@ public:
     }
 
     void whenUncovered(const Action<> &then); // At once, or after all that covers it has given way or gone.
+    bool isAwaited() const; // Something will open as soon as nothing covers the screens.
 
 private:
     static void markAsCover(View &view, Action<> makeWay);

@@ -17,6 +17,7 @@ public:
     static View *foremost(); // Null if no screen is covered.
 
     void whenNone(const Action<> &then);
+    bool isAwaited() const { return !waiting_.isEmpty(); }
     void forgetAll() { waiting_.clear(); } // That wait: the screens have gone.
     void didLoseOne(); // Or some other view of the stage or the window.
 
