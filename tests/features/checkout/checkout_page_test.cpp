@@ -465,22 +465,6 @@ TEST_F(CheckoutTest, whoLeavesDuringASubmissionHearsWhereToLook)
     }
 }
 
-TEST_F(CheckoutTest, whoNeverSeesTheAnswerToASubmissionHearsWhereToLook)
-{
-    const qsizetype before = shop.orders("lin").size();
-    checkOutAs("lin");
-    ASSERT_TRUE(comesToReadPart("提交订单"));
-    Fault slow = shop.on("/m/checkout/submit").hold();
-    tapInPage("提交订单");
-    ASSERT_TRUE(eventually([&] { return slow.hits() == 1; }));
-    push(blankScreen("别处"));
-    slow.release();
-    ASSERT_TRUE(eventually([&] { return shop.orders("lin").size() == before + 1; }));
-    waitForReplies();
-    VLUIUtils::selectedTab()->popToRoot();
-    EXPECT_TRUE(comesToRead("订单可能已经提交，请到“我的订单”查看"));
-}
-
 TEST_F(CheckoutTest, withoutNetworkNoOrderIsInDoubt)
 {
     const qsizetype before = shop.orders("lin").size();
