@@ -99,7 +99,7 @@ TEST_F(MessagesTest, aGuestReadsSystemMessagesAndIsAskedToLogInForTheOthers)
     savePicture("my-messages");
 }
 
-TEST_F(MessagesTest, messagesThatCouldNotBeReadOfferARetryWhichAsksForTheLoginAgain)
+TEST_F(MessagesTest, messagesThatCouldNotBeReadOfferARetryAndALoginThatWasDeclinedComesAgain)
 {
     logIn("lin");
     shop.on("news_notification_get").error(1, "系统繁忙");
@@ -114,10 +114,10 @@ TEST_F(MessagesTest, messagesThatCouldNotBeReadOfferARetryWhichAsksForTheLoginAg
     tap("我的消息");
     tap("取消");
     ASSERT_TRUE(comesToRead("冬装上新"));
-    tap("我的消息");
+    tap("我的消息"); // By now as a guest.
+    ASSERT_TRUE(comesToRead("登录"));
     waitForReplies();
-    skipTime(1.5);
-    tap("刷新一下");
+    savePicture("messages-login");
     typeLogin("lin", "velora1");
     EXPECT_TRUE(comesToReadPart("包裹已经发货"));
 }
