@@ -3,6 +3,7 @@
 #include "support/shop_test.h"
 #include "ui/controls/button.h"
 #include "ui/controls/spinner.h"
+#include "ui/screens/navigation_controller.h"
 #include "ui/views/image_view.h"
 
 class AwaitedPictures : public ShopTest {

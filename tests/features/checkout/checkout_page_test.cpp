@@ -11,6 +11,7 @@
 #include "shell/we_chat.h"
 #include "support/shop_test.h"
 #include "support/web_processes.h"
+#include "ui/screens/navigation_controller.h"
 
 using namespace sampleshop;
 
