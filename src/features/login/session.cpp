@@ -4,8 +4,6 @@
 #include "core/request/outcome.h"
 #include "core/session/user_info.h"
 #include "kit/overlays/toast.h"
-#include "kit/waiting/unanswered.h"
-#include "services/account/user_service.h"
 #include "shell/app_notices.h"
 
 static int sessionCount = 0; // Each that has begun, or been given up.
@@ -61,11 +59,8 @@ void LoginAttempt::giveUp()
     if (underWay_ != sessionCount && inDoubt_ != sessionCount)
         return;
     ++sessionCount;
-    // The shop may have taken it, and would go on serving that customer.
-    const auto service = std::make_shared<VLUserService>();
-    const auto didLogOut = [service](const VLModel &) { notify(AppNotice::loginHasLapsed); };
-    service->signOutUser(alwaysAnswered(Action<const VLModel &>::unowned(didLogOut)));
     VLUserInfo::sharedUserInfo().clearUserInfo();
+    onMainThread([] { notify(AppNotice::loginHasLapsed); }); // The screen may be on its way out.
 }
 
 void showLoginToast(const QString &text)

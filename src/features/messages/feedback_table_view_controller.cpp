@@ -98,8 +98,9 @@ void FeedbackTableViewController::submitFeedback()
         { .waiting = Waiting::resting(),
             .doubt = "反馈可能已经提交，无需重复提交。",
             .refused = Action<const VLModel &>::unowned(refused) });
-    sending_.send({ this, &FeedbackTableViewController::didSubmit }, &VLReviewService::addFeedback, content,
-        QString::number(kindChooser_->chosen()), phoneOrEmailTextField_->text());
+    sending_.send(Things("feedback", { content }), { this, &FeedbackTableViewController::didSubmit },
+        &VLReviewService::addFeedback, content, QString::number(kindChooser_->chosen()),
+        phoneOrEmailTextField_->text());
 }
 
 void FeedbackTableViewController::didSubmit()

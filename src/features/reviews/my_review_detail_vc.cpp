@@ -208,7 +208,7 @@ void VLMyReviewDetailVC::enterInputView()
 
 void VLMyReviewDetailVC::sendReply(const QString &text)
 {
-    replying_.send(Things("reply", { reviewId_ }), { this, &VLMyReviewDetailVC::didReply },
+    replying_.send(Things("reply", { reviewId_ + ' ' + text }), { this, &VLMyReviewDetailVC::didReply },
         &VLReviewService::add_review_feedback_actionByReviewID, reviewId_, text);
 }
 

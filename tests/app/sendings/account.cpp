@@ -50,6 +50,10 @@ QList<Sent> SentThings::inTheAccount()
         open("feedback://");
         typeInto("请写下您的意见或建议", "打不开");
     };
+    const auto writeMore = [] {
+        typeInto("打不开", "，也关不上");
+        tap("提交");
+    };
 
     const IdentityProof proof { .mobile = Mobile, .code = CheckedCode };
     const auto setPassword = [](const auto &makeScreen) {
@@ -100,7 +104,7 @@ QList<Sent> SentThings::inTheAccount()
         { "MyWishViewController", "delete_wishlist", opening("wishlist://"), deleteWish, nullptr, Sent::Harmless },
         { "SwitchRow", "switch_message", openPushSettings, turnSwitch, nullptr, Sent::Harmless },
         { "SwitchRow", "news_notification_switch", openMessageSettings, turnSwitch, nullptr, Sent::Harmless },
-        { "FeedbackTableViewController", "add_feedback", writeFeedback, tapping({ "提交" }), "提交成功" },
+        { "FeedbackTableViewController", "add_feedback", writeFeedback, tapping({ "提交" }), "提交成功", writeMore },
 
         { "SecurityForm", "set_payment_password",
             setPassword([proof] { return make<VLPaymentPasswordSetUpVC>(proof); }), tapping({ "确定" }),

@@ -107,9 +107,9 @@ void IWantTextInputViewController::sendMessage()
     };
     sending_.setUp(*textView_,
         { .doubt = "内容可能已经发表，请先查看话题。", .refused = Action<const VLModel &>::unowned(refused) });
-    sending_.send(Things("post", { topicId_ }), { this, &IWantTextInputViewController::didSend },
-        &VLIWantService::uploadWithTopicID, topicId_, textView_->text(),
-        picturesOf(imageSelectView_ ? imageSelectView_->photos() : PostPhotos()));
+    sending_.send(Things("post", { topicId_ + ' ' + textView_->text() }),
+        { this, &IWantTextInputViewController::didSend }, &VLIWantService::uploadWithTopicID, topicId_,
+        textView_->text(), picturesOf(imageSelectView_ ? imageSelectView_->photos() : PostPhotos()));
 }
 
 void IWantTextInputViewController::didSend()
