@@ -100,7 +100,7 @@ void vlDemoAppDelegate::didLaunch()
     observe(AppNotice::customerHasGone, { this, [] { VLUIUtils::setCartBadge({}); } });
     observe(AppNotice::customerDidChange, { this, &vlDemoAppDelegate::dropFormerCustomersReplies });
     observe(AppNotice::loginHasLapsed, { &CartCount::shared(), &CartCount::recount });
-    observe(AppNotice::loginWasDeclined, { this, &vlDemoAppDelegate::checkLogin });
+    observe(AppNotice::loginIsUncertain, { this, [this] { checkLogin(true); } });
     observe(AppNotice::customerDidChange, { this, countUnreadAnew });
     observe(AppNotice::loginHasLapsed, { this, countUnreadAnew });
     storeNetworkStatus();
@@ -215,11 +215,11 @@ void vlDemoAppDelegate::checkTimeStempForLaunch()
     timestampService_.getTimestampForLauch({ this, sayIfOffline });
 }
 
-void vlDemoAppDelegate::checkLogin()
+void vlDemoAppDelegate::checkLogin(bool isUncertain)
 {
-    const auto didCheck = [this, token = VLUserInfo::sharedUserInfo().tokenId,
+    const auto didCheck = [this, isUncertain, token = VLUserInfo::sharedUserInfo().tokenId,
                               isFirst = std::exchange(isFirstCheck_, false)](const VLModel &reply) {
-        const bool wasLoggedIn = VLUIUtils::isLogin();
+        const bool wasLoggedIn = isUncertain || VLUIUtils::isLogin();
         checkUserLoginStatusResult(reply, token);
         if (wasLoggedIn && !VLUIUtils::isLogin()) {
             if (isFirst)
@@ -237,18 +237,22 @@ void vlDemoAppDelegate::checkUserLoginStatusResult(const VLModel &reply, const Q
     if (reply.hasError)
         return;
     const Value &config = reply.dictOriginalData;
+    const bool isAnybodyLoggedIn = flagOf(config["login_status"].text());
     VLUserInfo &session = VLUserInfo::sharedUserInfo();
-    // After a login whose reply was lost, the server says yes and the client doesn't know to whom.
     session.loginState = session.custId == "0" ? "0" : config["login_status"].text();
     if (!session.isUserLogin())
         session.custId = "0";
     // The server takes nobody for a guest who still sends the token of a login that has ended. A newer one stays.
-    if (!flagOf(config["login_status"].text()) && session.tokenId == token)
+    if (!isAnybodyLoggedIn && session.tokenId == token)
         session.tokenId = "";
     session.umtraceSwitch = config["umtrace"].text();
     session.voiceSearchSwitch = config["voice_search"].text();
     session.verifyPayPasswordSwitch = config["verify_by_paypassword"].text();
     session.saveUserInfo();
+    // After a login whose answer was lost, the server serves somebody whom the client doesn't know. He must not get
+    // what the former customer has begun.
+    if (isAnybodyLoggedIn && !session.isUserLogin())
+        CurrentCustomer::shared().changeHands();
 }
 
 // A late one would undo the login, or put somebody else's count on the cart.

@@ -40,7 +40,7 @@ private:
     void check();
     void displayMainView();
     void checkTimeStempForLaunch();
-    void checkLogin();
+    void checkLogin(bool isUncertain = false); // After a login that may have worked, or that the shop has asked for.
     void checkUserLoginStatusResult(const VLModel &reply, const QString &token); // The one that it was asked with.
     void dropFormerCustomersReplies();
     void cartDidLoad(const VLCartInfo &cart);

@@ -19,12 +19,11 @@ inline constexpr auto customerHasGone = "customer has gone";
 // Without data, after a lost answer that the customer is told of: a list that he may be sent to is out of date.
 inline constexpr auto answerWasLost = "answer was lost";
 
-// Without data, when the shop has said that the login is over, or another one was given up whose answer is lost: the
-// customer goes on as a guest, with a guest's cart.
+// Without data, when the client has asked who is logged in, and it is nobody whom it knows any more: the customer goes
+// on as a guest, with a guest's cart.
 inline constexpr auto loginHasLapsed = "login has lapsed";
-// To the application, without data: a customer has declined the login that the shop asked for. So it must ask who is
-// logged in, and then call VLUIUtils::loginWasChecked().
-inline constexpr auto loginWasDeclined = "login was declined";
+// To the application, without data: it must ask who is logged in, and then call VLUIUtils::loginWasChecked().
+inline constexpr auto loginIsUncertain = "login is uncertain";
 
 // The answers of other apps, which the application hands on.
 inline constexpr auto walletDidLogIn = "wallet did log in"; // Without data. The session is filled.

@@ -22,6 +22,16 @@ public:
 
     void recount(); // After a change whose size only the shop knows.
 
+    // For a request that changes the cart so: it counts anew also when the screen that would hear the answer has gone.
+    template <class Reply>
+    static Action<const Reply &> thenRecount(const Action<const Reply &> &done)
+    {
+        return Action<const Reply &>::unowned([done](const Reply &reply) {
+            done(reply);
+            shared().recount();
+        });
+    }
+
 private:
     VLCartService addService_; // Never cancelled.
     VLCartService listService_;

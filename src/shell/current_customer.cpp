@@ -79,7 +79,7 @@ CurrentCustomer &CurrentCustomer::shared()
 CurrentCustomer::CurrentCustomer()
     : id_(loggedInCustomer())
 {
-    observe(AppNotice::customerDidChange, { this, &CurrentCustomer::sessionDidChange });
+    observe(AppNotice::customerDidChange, { this, &CurrentCustomer::changeHands });
     observe(AppNotice::loginHasLapsed, { this, &CurrentCustomer::loginDidLapse });
 }
 
@@ -97,7 +97,7 @@ void CurrentCustomer::loginDidLapse()
     ++turn_;
 }
 
-void CurrentCustomer::sessionDidChange()
+void CurrentCustomer::changeHands()
 {
     const QString former = std::exchange(id_, loggedInCustomer());
     const bool wasAway = std::exchange(isAway_, false);

@@ -21,6 +21,7 @@ public:
 
     void remember(); // The session may have been filled without a notice.
     void forget() { id_.clear(); } // The shop hasn't known this one since the launch: all that is open is a guest's.
+    void changeHands(); // Nothing, if the session is still the same customer's.
 
     // For what isn't a screen: it notes the turn in which it begins, and asks at customerHasGone whether that was the
     // former customer's.
@@ -29,7 +30,6 @@ public:
 
 private:
     void loginDidLapse();
-    void sessionDidChange();
 
     QString id_; // Empty for a guest. A lapsed customer's stays until somebody logs in.
     bool isAway_ = false;

@@ -38,15 +38,18 @@ static void endLogin(const std::shared_ptr<LoginListeners> &listeners, bool isLo
         ++endedLogins;
         lastLoginSucceeded = isLoggedIn;
     }
-    // Who declines a login that the shop has asked for goes on as a guest. The shop takes nobody for one before the
-    // client has asked who is logged in, so what it refuses until then waits like for a login.
-    const LoginListeners told = std::exchange(*listeners, {});
-    if (!isLoggedIn && VLUIUtils::isLogin()) {
-        listenersOfShownLogin = futureGuests = listeners;
-        notify(AppNotice::loginWasDeclined);
-    }
-    for (const Action<bool> &listener : told)
+    if (!isLoggedIn && VLUIUtils::isLogin())
+        VLUIUtils::askWhoIsLoggedIn();
+    for (const Action<bool> &listener : std::exchange(*listeners, {}))
         listener(isLoggedIn);
+}
+
+void VLUIUtils::askWhoIsLoggedIn()
+{
+    if (!futureGuests)
+        futureGuests = std::make_shared<LoginListeners>();
+    listenersOfShownLogin = futureGuests;
+    notify(AppNotice::loginIsUncertain);
 }
 
 void VLUIUtils::loginWasChecked()

@@ -30,7 +30,9 @@ int endedLoginCount();
 void shareLogin(int endedBefore, Action<bool /*isLoggedIn*/> done, ui::ViewController *root = nullptr);
 bool hasLoginToShare(int endedBefore);
 
-// From the application, once the shop has answered what AppNotice::loginWasDeclined has made it ask.
-void loginWasChecked();
+// After a login that the shop has asked for, or may have taken, and that was given up. The shop takes nobody for a
+// guest before the client has asked who is logged in, so what it refuses until then waits like for a login.
+void askWhoIsLoggedIn();
+void loginWasChecked(); // From the application, once AppNotice::loginIsUncertain has been answered.
 
 }

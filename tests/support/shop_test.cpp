@@ -8,6 +8,7 @@
 #include "device/profile.h"
 #include "shell/links/router.h"
 #include "shell/screens.h"
+#include "support/codes.h"
 #include "support/held_clock.h"
 #include "ui/screens/navigation_controller.h"
 #include "ui/scrolling/scroll_view.h"
@@ -302,6 +303,18 @@ void UnlaunchedShopTest::typeLogin(const QString &name, const QString &password)
     } else {
         typeInto(NameField, name + '\n' + password + '\n');
     }
+}
+
+void UnlaunchedShopTest::registerOnPage(const QString &mobile)
+{
+    tapInPage("注册新用户");
+    typeInPage("手机号", mobile);
+    typeInPage("密码：6-20个字符", "velora1");
+    tapInPage("获取激活码");
+    ASSERT_TRUE(comesToRead("激活码已发送"));
+    typeInPage("激活码", codeSentTo(shop, mobile));
+    tapInPage("完成注册");
+    ASSERT_TRUE(comesToRead("恭喜注册成功"));
 }
 
 // The click waits for the answer: it may end the page.

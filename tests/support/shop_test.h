@@ -47,6 +47,8 @@ protected:
     static void typeLogin(
         const QString &name, const QString &password); // In the native or the web login, and sends it.
 
+    void registerOnPage(const QString &mobile); // From the web login; it ends on the page's welcome.
+
     // In the web page that is in front. They wait for the element.
     static void tapInPage(const QString &text);
     static void typeInPage(const QString &placeholder, const QString &text);

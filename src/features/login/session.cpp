@@ -5,6 +5,7 @@
 #include "core/session/user_info.h"
 #include "kit/overlays/toast.h"
 #include "shell/app_notices.h"
+#include "shell/login_presenter.h"
 
 static int sessionCount = 0; // Each that has begun, or been given up.
 
@@ -60,7 +61,7 @@ void LoginAttempt::giveUp()
         return;
     ++sessionCount;
     VLUserInfo::sharedUserInfo().clearUserInfo();
-    onMainThread([] { notify(AppNotice::loginHasLapsed); }); // The screen may be on its way out.
+    onMainThread(VLUIUtils::askWhoIsLoggedIn); // The screen may be on its way out.
 }
 
 void showLoginToast(const QString &text)

@@ -234,8 +234,8 @@ void OrderSettlementViewController::submit(const QString &password)
         loader_.refresh(Waiting::mask()); // Its spinner turns below the panel.
     } else if (loader_.hasContent()) {
         submission_.send(SettlementRules::orderOf(goodsOf(flow_)),
-            { this, &OrderSettlementViewController::submitOrderFlowDidLoad }, &VLCheckOutService::submitOrderFlow,
-            QString(), password);
+            CartCount::thenRecount<OrderFlowN>({ this, &OrderSettlementViewController::submitOrderFlowDidLoad }),
+            &VLCheckOutService::submitOrderFlow, QString(), password);
     }
 }
 
@@ -245,7 +245,6 @@ void OrderSettlementViewController::submitOrderFlowDidLoad(const OrderFlowN &rep
         push(make<SubmitSuccessViewController>(reply));
         leaveStack(); // No way back may lead to what has been ordered.
     };
-    CartCount::shared().recount();
     submission_.rest();
     SidePanel::close({ this, show });
 }

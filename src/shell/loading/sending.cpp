@@ -7,7 +7,6 @@
 #include "kit/overlays/toast.h"
 #include "kit/panels/side_panel.h"
 #include "shell/app_notices.h"
-#include "shell/cart_count.h"
 #include "shell/current_customer.h"
 #include "shell/login_presenter.h"
 #include "shell/tab_bar_controller.h"
@@ -217,15 +216,13 @@ void Sending::Request::loginDidEnd(bool isLoggedIn)
     options_.notDone();
 }
 
-// A screen that is just sliding away must open nothing any more. What one opens in another tab, or below a link that
-// has been waiting for this, isn't seen.
+// What a screen opens in another tab, or below a link that has been waiting for this, isn't seen.
 void Sending::Request::tellNews(const std::function<void()> &deliver)
 {
     ui::ViewController *const screen = host_ ? screenAround(*host_.get()) : nullptr;
-    const bool isThere = screen && screen->isOnStack();
-    const bool isInSight
-        = isThere && screen->navigationController() == VLUIUtils::selectedTab() && !ui::window().isAwaited();
-    isThere ? deliver() : CartCount::shared().recount(); // What has been ordered has left the cart.
+    const bool isInSight = screen && screen->isOnStack() && screen->navigationController() == VLUIUtils::selectedTab()
+        && !ui::window().isAwaited();
+    deliver();
     if (!isInSight)
         VLAlertView::callAlertWhenFree({}, options_.news, { "确定" });
 }

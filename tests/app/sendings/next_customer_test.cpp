@@ -18,7 +18,8 @@ struct Begun {
 };
 
 enum class Known { Guest, GuestAfterRestart, Customer, Lapsed, LapseNoticed };
-enum class Comes { Same, Another, Newcomer, Nobody, Doubt, Logout }; // A doubt: a lost answer, and then giving up.
+// Whoever gives a login up gets no answer to it, because the shop hasn't heard it, or has logged in somebody unknown.
+enum class Comes { Same, Another, Newcomer, Nobody, NobodyHeard, SomebodyUnknown, Logout };
 enum class Login { Native, Web, Wallet };
 
 struct Change {
@@ -38,15 +39,20 @@ struct Change {
             return false; // It isn't listened to while somebody is logged in.
         if (known == Known::Customer && begun.place == Begun::Covering)
             return false;
-        if (comes == Comes::Doubt)
-            return known == Known::Lapsed;
         if (comes == Comes::Logout)
             return begun.place == Begun::Pushed && (known == Known::Customer || known == Known::Lapsed);
         return comes != Comes::Same || (known != Known::Guest && known != Known::Customer);
     }
 
-    bool isGivenUp() const { return comes == Comes::Nobody || comes == Comes::Doubt; }
-    bool staysInSight() const { return isOfGuest() || comes == Comes::Same || isGivenUp(); }
+    bool isGivenUp() const
+    {
+        return comes == Comes::Nobody || comes == Comes::NobodyHeard || comes == Comes::SomebodyUnknown;
+    }
+    bool staysInSight() const
+    {
+        return isOfGuest() || comes == Comes::Same || comes == Comes::Nobody
+            || (comes == Comes::NobodyHeard && known != Known::Customer); // The shop still has him logged in.
+    }
     bool goesOn() const
     {
         const bool isWebRegistration = login == Login::Web && comes == Comes::Newcomer;
@@ -121,8 +127,8 @@ QList<Change> NextCustomer::possibleChanges()
     for (const Begun &begun : beginnings()) {
         for (const Known known :
             { Known::Guest, Known::GuestAfterRestart, Known::Customer, Known::Lapsed, Known::LapseNoticed }) {
-            for (const Comes comes :
-                { Comes::Same, Comes::Another, Comes::Newcomer, Comes::Nobody, Comes::Doubt, Comes::Logout }) {
+            for (const Comes comes : { Comes::Same, Comes::Another, Comes::Newcomer, Comes::Nobody, Comes::NobodyHeard,
+                     Comes::SomebodyUnknown, Comes::Logout }) {
                 for (const Login login : { Login::Native, Login::Web, Login::Wallet })
                     changes.append({ begun, known, comes, login });
             }
@@ -136,8 +142,8 @@ std::string nameOf(const Change &change)
 {
     static constexpr const char *Of[]
         = { "OfGuest", "OfGuestAfterRestart", "OfCustomer", "OfLapsedCustomer", "AfterNoticedLapse" };
-    static constexpr const char *Then[]
-        = { "ThenTheSame", "ThenAnother", "ThenANewcomer", "ThenNobody", "ThenADoubt", "ThenALogout" };
+    static constexpr const char *Then[] = { "ThenTheSame", "ThenAnother", "ThenANewcomer", "ThenNobody",
+        "ThenNobodyHeard", "ThenSomebodyUnknown", "ThenALogout" };
     static constexpr const char *Through[] = { "", "ByWeb", "ByWallet" };
     return std::string(change.begun.where) + Of[int(change.known)] + Then[int(change.comes)]
         + Through[int(change.login)];
@@ -190,8 +196,9 @@ void NextCustomer::logInOrNot()
         return GetParam().login == Login::Wallet ? logInByWallet() : typeLogin("new", "velora1");
     case Comes::Newcomer:
         return registerNewcomer();
-    case Comes::Doubt:
-        shop.on("login_user").hangUp();
+    case Comes::NobodyHeard:
+    case Comes::SomebodyUnknown:
+        GetParam().comes == Comes::NobodyHeard ? shop.on("login_user").drop() : shop.on("login_user").hangUp();
         typeLogin("new", "velora1");
         waitForReplies();
         [[fallthrough]];
@@ -212,15 +219,7 @@ void NextCustomer::registerNewcomer()
         waitForReplies();
         return skipTime(1.5); // It lets the success be read.
     }
-    constexpr auto Mobile = "13700001111";
-    tapInPage("注册新用户");
-    typeInPage("手机号", Mobile);
-    typeInPage("密码：6-20个字符", "velora1");
-    tapInPage("获取激活码");
-    ASSERT_TRUE(comesToRead("激活码已发送"));
-    typeInPage("激活码", codeSentTo(shop, Mobile));
-    tapInPage("完成注册");
-    ASSERT_TRUE(comesToRead("恭喜注册成功"));
+    registerOnPage("13700001111");
     if (GetParam().begun.place == Begun::Pushed)
         goBack();
 }

@@ -6,7 +6,6 @@
 #include "features/lottery/betting/success_lotty_view_controller.h"
 #include "sampleshop/state/account/customer.h"
 #include "shell/app_notices.h"
-#include "support/codes.h"
 #include "support/local_server.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
@@ -209,14 +208,7 @@ TEST_F(BettingTest, whoRegistersInTheLoginsPlaceCanBet)
     VLUserInfo::sharedUserInfo().h5LoginStatus = 1;
     openBetting();
     follow("velora://lotid=5");
-    tapInPage("注册新用户");
-    typeInPage("手机号", Mobile);
-    typeInPage("密码：6-20个字符", "velora1");
-    tapInPage("获取激活码");
-    ASSERT_TRUE(comesToRead("激活码已发送"));
-    typeInPage("激活码", codeSentTo(shop, Mobile));
-    tapInPage("完成注册");
-    ASSERT_TRUE(comesToRead("恭喜注册成功"));
+    registerOnPage(Mobile);
     goBack();
     ASSERT_TRUE(comesToRead("红球，选 6 个"));
     follow("velora://lotid=5");

@@ -171,6 +171,7 @@ TEST_F(TopUpTest, twoTapsMakeOneOrderAndABalanceThatPaysAllLeadsToTheOrders)
     shop.on("recharge_make_order").error(7, "系统繁忙");
     tap("立即支付");
     ASSERT_TRUE(comesToRead("系统繁忙"));
+    waitForReplies();
     auto order = shop.on("recharge_make_order").hold();
     tap("立即支付");
     tap("立即支付");

@@ -92,6 +92,8 @@ void LottertichketViewController::submit(const QString &bet, const LotterySubmit
 
 void LottertichketViewController::didOrder(const VLModel &order)
 {
+    if (!isOnStack()) // Whoever has just left reads that it has been placed.
+        return;
     isOrdered_ = true;
     const Ref<ui::NavigationController> stack = navigationController(); // Not always the selected tab's.
     stack->popToRoot(ui::Animated::No);

@@ -71,14 +71,6 @@ void SecurityForm::prepareSending(const QString &doubt, const Action<const VLMod
         *superview(), { .waiting = { cover }, .doubt = doubt, .isHarmlessTwice = doubt.isEmpty(), .refused = done });
 }
 
-Action<const VLModel &> SecurityForm::unlessLeft(const Action<const VLModel &> &done)
-{
-    return { this, [this, done](const VLModel &reply) {
-                if (screen_.get()->isOnStack())
-                    done(reply);
-            } };
-}
-
 bool SecurityForm::didSucceed(const VLModel &reply)
 {
     if (reply.hasError)

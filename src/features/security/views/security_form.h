@@ -28,12 +28,11 @@ public:
         if (sending_.isBusy())
             return;
         prepareSending(doubt, done);
-        sending_.send(unlessLeft(done), request, arguments...);
+        sending_.send(done, request, arguments...);
     }
     static bool didSucceed(const VLModel &reply); // If not, the customer is told why.
 
 private:
-    Action<const VLModel &> unlessLeft(const Action<const VLModel &> &done); // A success leads on to the next screen.
     void prepareSending(const QString &doubt, const Action<const VLModel &> &done);
     void fieldDidBeginEditing();
     void keyboardWillMove(const Value &keyboard);

@@ -273,8 +273,8 @@ void CheckoutViewController::submitOrder()
     view().endEditing();
     UserOperateLog::addUserOperate(LogPage::Settlement, LogEvent::SubmitOrder);
     submission_.send(SettlementRules::orderOf(goodsOf(currentOrderFlow_)),
-        { this, &CheckoutViewController::submitOrderFlowDidLoad }, &VLCheckOutService::submitOrderFlow2, shopId_,
-        passwordField_->text());
+        CartCount::thenRecount<OrderFlow>({ this, &CheckoutViewController::submitOrderFlowDidLoad }),
+        &VLCheckOutService::submitOrderFlow2, shopId_, passwordField_->text());
 }
 
 void CheckoutViewController::submitOrderFlowDidLoad(const OrderFlow &reply)
@@ -283,7 +283,6 @@ void CheckoutViewController::submitOrderFlowDidLoad(const OrderFlow &reply)
     const PayType payType = integerOf(order().pay_type) == 0 ? PayType::OnDelivery
         : SettlementRules::isZero(order().payable)           ? PayType::OnlineWithNothingToPay
                                                              : PayType::Online;
-    CartCount::shared().recount();
     push(make<SubmitSuccessViewController1>(reply, payType, shopId_), ui::Animated::No);
     if (ui::NavigationController *const stack = navigationController())
         stack->removeCovered(*this); // No way back may lead to what has been ordered.
