@@ -23,6 +23,8 @@ public:
     void forget() { id_.clear(); } // The shop hasn't known this one since the launch: all that is open is a guest's.
     void changeHands(); // Nothing, if the session is still the same customer's.
 
+    const QString &id() const { return id_; } // Empty for a guest. A lapsed customer's until somebody logs in.
+
     // For what isn't a screen: it notes the turn in which it begins, and asks at customerHasGone whether that was the
     // former customer's.
     int turn() const { return turn_; }
@@ -31,7 +33,7 @@ public:
 private:
     void loginDidLapse();
 
-    QString id_; // Empty for a guest. A lapsed customer's stays until somebody logs in.
+    QString id_;
     bool isAway_ = false;
     int turn_ = 0; // The next one begins when a customer goes, or is away.
 };

@@ -27,7 +27,10 @@ void ServiceTest::logIn(const QString &name)
 {
     VLUserInfo &session = VLUserInfo::sharedUserInfo();
     session.tokenId = shop.logIn(name, Utilities::vlUniqueIdentifier());
-    shop.withWorld([&](sampleshop::World &world) { session.custId = QString::number(world.findCustomer(name)->id); });
+    const sampleshop::Customer customer = shop.customer(name);
+    session.custId = QString::number(customer.id);
+    session.email = customer.email;
+    session.phone = customer.phone;
     session.loginState = "1";
     session.saveUserInfo();
 }

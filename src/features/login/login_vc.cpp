@@ -97,7 +97,7 @@ void VLLoginVC::login()
     const auto done = asking_.begin(*form_, form_->waiting(), this, &VLLoginVC::loginDataDidLoad);
     if (!done)
         return;
-    attempt_.begin();
+    attempt_.begin(form_->usernameField->text().trimmed());
     registerButton_->setEnabled(false);
     UserOperateLog::addUserOperate(LogPage::Login, LogEvent::LogIn);
     loginService_.signInForUserEncodePwsAndPost(form_->usernameField->text().trimmed(), form_->passwordField->text(),

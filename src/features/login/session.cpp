@@ -5,6 +5,7 @@
 #include "core/session/user_info.h"
 #include "kit/overlays/toast.h"
 #include "shell/app_notices.h"
+#include "shell/current_customer.h"
 #include "shell/login_presenter.h"
 
 static int sessionCount = 0; // Each that has begun, or been given up.
@@ -43,9 +44,27 @@ void endSession()
     notify(AppNotice::customerDidChange);
 }
 
-void LoginAttempt::begin()
+// His name, his level and so on have stayed; only the nickname may be another's as well.
+static bool isFormerCustomers(const QString &userName)
+{
+    const VLUserInfo &session = VLUserInfo::sharedUserInfo();
+    return !CurrentCustomer::shared().id().isEmpty() && !userName.isEmpty()
+        && (userName == session.phone || userName == session.email);
+}
+
+static void resumeSession()
+{
+    VLUserInfo &session = VLUserInfo::sharedUserInfo();
+    session.loginState = "1";
+    session.custId = CurrentCustomer::shared().id();
+    session.saveUserInfo();
+    notify(AppNotice::customerDidChange);
+}
+
+void LoginAttempt::begin(const QString &userName)
 {
     underWay_ = sessionCount;
+    isFormerCustomers_ = isFormerCustomers_ && isFormerCustomers(userName);
 }
 
 void LoginAttempt::didEnd(const VLModel &reply)
@@ -60,8 +79,10 @@ void LoginAttempt::giveUp()
     if (underWay_ != sessionCount && inDoubt_ != sessionCount)
         return;
     ++sessionCount;
-    VLUserInfo::sharedUserInfo().clearUserInfo();
-    onMainThread(VLUIUtils::askWhoIsLoggedIn); // The screen may be on its way out.
+    if (!isFormerCustomers_)
+        VLUserInfo::sharedUserInfo().clearUserInfo();
+    // The screen may be on its way out. Whoever declines a login while he seems to be logged in is asked about anyway.
+    onMainThread(isFormerCustomers_ ? resumeSession : VLUIUtils::askWhoIsLoggedIn);
 }
 
 void showLoginToast(const QString &text)

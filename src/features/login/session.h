@@ -11,14 +11,15 @@ void beginSession(const VLUserModel &user, LoginType type, const QString &faceUR
 void endSession();
 
 // A member of each screen that logs somebody in. If that is given up although the server may have taken it, nobody is
-// logged in any more: the former customer must not go on under what may by now be another's account.
+// logged in any more: the former customer must not go on under what may by now be another's account. If it was his own,
+// he goes on as if it had worked, until the server says otherwise.
 class LoginAttempt {
 public:
     LoginAttempt() = default;
     LoginAttempt(const LoginAttempt &) = delete;
     ~LoginAttempt() { giveUp(); }
 
-    void begin();
+    void begin(const QString &userName = {});
     void didEnd(const VLModel &reply); // A lost answer leaves a doubt, also if the next attempt is refused.
     void giveUp(); // Nothing, once anybody has logged in after it.
 
@@ -26,6 +27,7 @@ private:
     // The number of sessions before the attempt that is under way, and before one in doubt.
     int underWay_ = None;
     int inDoubt_ = None;
+    bool isFormerCustomers_ = true; // Each so far.
     static constexpr int None = -1;
 };
 

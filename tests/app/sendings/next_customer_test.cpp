@@ -18,8 +18,8 @@ struct Begun {
 };
 
 enum class Known { Guest, GuestAfterRestart, Customer, Lapsed, LapseNoticed };
-// Whoever gives a login up gets no answer to it, because the shop hasn't heard it, or has logged in somebody unknown.
-enum class Comes { Same, Another, Newcomer, Nobody, NobodyHeard, SomebodyUnknown, Logout };
+// A login without an answer is given up. The shop hasn't heard it, or has logged him or another in.
+enum class Comes { Same, Another, Newcomer, Nobody, NobodyHeard, SameUnanswered, AnotherUnanswered, Logout };
 enum class Login { Native, Web, Wallet };
 
 struct Change {
@@ -46,11 +46,12 @@ struct Change {
 
     bool isGivenUp() const
     {
-        return comes == Comes::Nobody || comes == Comes::NobodyHeard || comes == Comes::SomebodyUnknown;
+        return comes == Comes::Nobody || comes == Comes::NobodyHeard || comes == Comes::SameUnanswered
+            || comes == Comes::AnotherUnanswered;
     }
     bool staysInSight() const
     {
-        return isOfGuest() || comes == Comes::Same || comes == Comes::Nobody
+        return isOfGuest() || comes == Comes::Same || comes == Comes::Nobody || comes == Comes::SameUnanswered
             || (comes == Comes::NobodyHeard && known != Known::Customer); // The shop still has him logged in.
     }
     bool goesOn() const
@@ -87,6 +88,7 @@ protected:
     void lapse();
     void comeToLogin();
     void logInOrNot();
+    static void giveUpLoginAs(const QString &name);
     void registerNewcomer();
     void logInByWallet();
     static void logOut();
@@ -128,7 +130,7 @@ QList<Change> NextCustomer::possibleChanges()
         for (const Known known :
             { Known::Guest, Known::GuestAfterRestart, Known::Customer, Known::Lapsed, Known::LapseNoticed }) {
             for (const Comes comes : { Comes::Same, Comes::Another, Comes::Newcomer, Comes::Nobody, Comes::NobodyHeard,
-                     Comes::SomebodyUnknown, Comes::Logout }) {
+                     Comes::SameUnanswered, Comes::AnotherUnanswered, Comes::Logout }) {
                 for (const Login login : { Login::Native, Login::Web, Login::Wallet })
                     changes.append({ begun, known, comes, login });
             }
@@ -143,7 +145,7 @@ std::string nameOf(const Change &change)
     static constexpr const char *Of[]
         = { "OfGuest", "OfGuestAfterRestart", "OfCustomer", "OfLapsedCustomer", "AfterNoticedLapse" };
     static constexpr const char *Then[] = { "ThenTheSame", "ThenAnother", "ThenANewcomer", "ThenNobody",
-        "ThenNobodyHeard", "ThenSomebodyUnknown", "ThenALogout" };
+        "ThenNobodyHeard", "ThenTheSameUnanswered", "ThenAnotherUnanswered", "ThenALogout" };
     static constexpr const char *Through[] = { "", "ByWeb", "ByWallet" };
     return std::string(change.begun.where) + Of[int(change.known)] + Then[int(change.comes)]
         + Through[int(change.login)];
@@ -197,15 +199,26 @@ void NextCustomer::logInOrNot()
     case Comes::Newcomer:
         return registerNewcomer();
     case Comes::NobodyHeard:
-    case Comes::SomebodyUnknown:
-        GetParam().comes == Comes::NobodyHeard ? shop.on("login_user").drop() : shop.on("login_user").hangUp();
-        typeLogin("new", "velora1");
-        waitForReplies();
-        [[fallthrough]];
+        shop.on("login_user").drop();
+        return giveUpLoginAs("new");
+    case Comes::SameUnanswered:
+        shop.on("login_user").hangUp();
+        return giveUpLoginAs("13812345678"); // lin's number.
+    case Comes::AnotherUnanswered:
+        shop.on("login_user").hangUp();
+        return giveUpLoginAs("new");
     default:
         ui::Customer::pressKey(Qt::Key_Escape);
         skipAnimations();
     }
+}
+
+void NextCustomer::giveUpLoginAs(const QString &name)
+{
+    typeLogin(name, "velora1");
+    waitForReplies();
+    ui::Customer::pressKey(Qt::Key_Escape);
+    skipAnimations();
 }
 
 void NextCustomer::registerNewcomer()
@@ -271,6 +284,12 @@ TEST_P(NextCustomer, hasNothingOfTheFormerAndLosesNothing)
     EXPECT_EQ(hasGoneOn(), change.goesOn());
     if (!change.goesOn())
         EXPECT_EQ(reads(change.begun.draft), change.staysInSight()) << qUtf8Printable(texts().join(" | "));
+
+    if (change.comes == Comes::SameUnanswered && !change.isOfGuest()) {
+        change.begun.goOn();
+        EXPECT_TRUE(eventually(hasGoneOn));
+        waitForReplies();
+    }
 
     const auto leadsHome = [&] {
         ui::Customer::pressKey(Qt::Key_Escape);

@@ -189,10 +189,11 @@ TEST_F(DiscoverTest, belowAnotherScreenItLoadsButSteersNothing)
         }
     };
     push(blankScreen("订单结算"));
-    expectToStayCovered("订单结算");
     const qsizetype before = shop.requests(Site).size();
     page.run("location.href = '?action=topic'");
     EXPECT_TRUE(eventually([&] { return shop.requests(Site).size() > before; }));
+    waitForReplies();
+    expectToStayCovered("订单结算");
     goBack();
     EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), 2);
 
