@@ -44,7 +44,7 @@ void endSession()
     notify(AppNotice::customerDidChange);
 }
 
-// His name, his level and so on have stayed; only the nickname may be another's as well.
+// The session keeps both after a lapse. A nickname wouldn't do: another's name may read the same.
 static bool isFormerCustomers(const QString &userName)
 {
     const VLUserInfo &session = VLUserInfo::sharedUserInfo();
