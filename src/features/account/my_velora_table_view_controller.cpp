@@ -97,7 +97,7 @@ void MyVeloraTableViewController::viewDidLoad()
 
     observe(AppNotice::willEnterForeground, { header_.get(), &AccountHeader::showBackgroundAccordingly });
     observe(VLMessageCenter::unreadCountsDidLoad, { this, &MyVeloraTableViewController::unreadCountsDidLoad });
-    observe(AppNotice::walletDidLogIn, { this, &MyVeloraTableViewController::reload });
+    observe(AppNotice::customerDidChange, { this, &MyVeloraTableViewController::reload });
     observe(AppNotice::loginHasLapsed, { this, &MyVeloraTableViewController::reload });
 }
 

@@ -9,6 +9,7 @@
 #include "features/account/account_header.h"
 #include "features/account/reader_advert.h"
 #include "features/account/settings/h5_help_view_controller.h"
+#include "sampleshop/state/account/customer.h"
 #include "services/content/nine_nine_news.h"
 #include "services/messages/message_center.h"
 #include "shell/app_notices.h"
@@ -82,6 +83,22 @@ TEST_F(AccountTabTest, aCustomerLogsInLooksAroundAndLogsOut)
     const auto saved = await<SavedLogin>(VLKeyChain::load);
     EXPECT_EQ(saved.userName, "lin");
     EXPECT_EQ(saved.password, "");
+}
+
+TEST_F(AccountTabTest, whoseOwnLoginGoesUnansweredIsGreetedByNameAllTheSame)
+{
+    logIn("lin");
+    openTab();
+    shop.expireSessions();
+    ui::LifeCycle::enterBackground();
+    ui::LifeCycle::enterForeground();
+    waitForReplies();
+    shop.on("login_user").hangUp();
+    tap("登录");
+    typeLogin(shop.customer("lin").phone, "velora1");
+    waitForReplies();
+    tap("取消");
+    EXPECT_TRUE(comesToRead("林小满"));
 }
 
 TEST_F(AccountTabTest, aDotGoesWithItsMessageAndWithItsCustomer)
