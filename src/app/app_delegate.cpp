@@ -100,7 +100,11 @@ void vlDemoAppDelegate::didLaunch()
     observe(AppNotice::customerHasGone, { this, [] { VLUIUtils::setCartBadge({}); } });
     observe(AppNotice::customerDidChange, { this, &vlDemoAppDelegate::dropFormerCustomersReplies });
     observe(AppNotice::loginHasLapsed, { &CartCount::shared(), &CartCount::recount });
-    observe(AppNotice::loginIsUncertain, { this, [this] { checkLogin(true); } });
+    const auto askAgain = [this](const Value &mayBeUnknown) {
+        mayBeUnknown_ |= flagOf(mayBeUnknown.text());
+        checkLogin();
+    };
+    observe(AppNotice::loginIsUncertain, { this, askAgain });
     observe(AppNotice::customerDidChange, { this, countUnreadAnew });
     observe(AppNotice::loginHasLapsed, { this, countUnreadAnew });
     storeNetworkStatus();
@@ -215,49 +219,65 @@ void vlDemoAppDelegate::checkTimeStempForLaunch()
     timestampService_.getTimestampForLauch({ this, sayIfOffline });
 }
 
-void vlDemoAppDelegate::checkLogin(bool isUncertain)
+void vlDemoAppDelegate::checkLogin()
 {
-    const auto didCheck = [this, isUncertain, token = VLUserInfo::sharedUserInfo().tokenId,
-                              isFirst = std::exchange(isFirstCheck_, false)](const VLModel &reply) {
-        const bool wasLoggedIn = isUncertain || VLUIUtils::isLogin();
-        checkUserLoginStatusResult(reply, token);
-        if (wasLoggedIn && !VLUIUtils::isLogin()) {
-            if (isFirst)
-                CurrentCustomer::shared().forget();
-            notify(AppNotice::loginHasLapsed);
-        }
-        VLUIUtils::loginWasChecked();
+    const auto didCheck = [this, token = VLUserInfo::sharedUserInfo().tokenId](const VLModel &reply) {
+        if (!checkLoginStatusService_.isBusy()) // Else a newer question has taken its place.
+            loginDidCheck(reply, token);
     };
     checkLoginStatusService_.cancelService();
     checkLoginStatusService_.getConfig(alwaysAnswered<VLModel>({ this, didCheck }));
 }
 
+void vlDemoAppDelegate::loginDidCheck(const VLModel &reply, const QString &token)
+{
+    const bool isFirst = std::exchange(isFirstCheck_, false);
+    const bool wasLoggedIn = mayBeUnknown_ || VLUIUtils::isLogin();
+    checkUserLoginStatusResult(reply, token);
+    // After a login whose answer was lost, the server serves somebody whom the client doesn't know. He must not get
+    // what the former customer has begun. But a login that is open may still turn out to be that customer's.
+    if (!VLUIUtils::isLoginShown() && !outsideLinks_->isLoggingIn()) {
+        const bool isAnybodyThere
+            = reply.hasError ? mayBeUnknown_ : flagOf(reply.dictOriginalData["login_status"].text());
+        if (isAnybodyThere && !VLUIUtils::isLogin())
+            CurrentCustomer::shared().changeHands();
+        mayBeUnknown_ = false;
+    }
+    if (wasLoggedIn && !VLUIUtils::isLogin()) {
+        if (isFirst)
+            CurrentCustomer::shared().forget();
+        notify(AppNotice::loginHasLapsed);
+    }
+    // Without its token, the server knows the client by its device, where a login may have worked unheard.
+    const VLUserInfo &session = VLUserInfo::sharedUserInfo();
+    if (session.h5LoginStatus == 1 && session.tokenId.isEmpty() && !token.isEmpty())
+        checkLogin();
+    else
+        VLUIUtils::loginWasChecked();
+}
+
 void vlDemoAppDelegate::checkUserLoginStatusResult(const VLModel &reply, const QString &token)
 {
-    if (reply.hasError)
+    VLUserInfo &session = VLUserInfo::sharedUserInfo();
+    if (reply.hasError || session.tokenId != token) // It says nothing of a newer login.
         return;
     const Value &config = reply.dictOriginalData;
-    const bool isAnybodyLoggedIn = flagOf(config["login_status"].text());
-    VLUserInfo &session = VLUserInfo::sharedUserInfo();
     session.loginState = session.custId == "0" ? "0" : config["login_status"].text();
     if (!session.isUserLogin())
         session.custId = "0";
-    // The server takes nobody for a guest who still sends the token of a login that has ended. A newer one stays.
-    if (!isAnybodyLoggedIn && session.tokenId == token)
+    // The server takes nobody for a guest who still sends the token of a login that has ended.
+    if (!flagOf(config["login_status"].text()))
         session.tokenId = "";
     session.umtraceSwitch = config["umtrace"].text();
     session.voiceSearchSwitch = config["voice_search"].text();
     session.verifyPayPasswordSwitch = config["verify_by_paypassword"].text();
     session.saveUserInfo();
-    // After a login whose answer was lost, the server serves somebody whom the client doesn't know. He must not get
-    // what the former customer has begun.
-    if (isAnybodyLoggedIn && !session.isUserLogin())
-        CurrentCustomer::shared().changeHands();
 }
 
 // A late one would undo the login, or put somebody else's count on the cart.
 void vlDemoAppDelegate::dropFormerCustomersReplies()
 {
+    mayBeUnknown_ = false;
     checkLoginStatusService_.cancelService();
     cartService_.cancelService();
     CartCount::shared().recount();

@@ -40,8 +40,9 @@ private:
     void check();
     void displayMainView();
     void checkTimeStempForLaunch();
-    void checkLogin(bool isUncertain = false); // After a login that may have worked, or that the shop has asked for.
-    void checkUserLoginStatusResult(const VLModel &reply, const QString &token); // The one that it was asked with.
+    void checkLogin();
+    void loginDidCheck(const VLModel &reply, const QString &token); // The one that it was asked with.
+    void checkUserLoginStatusResult(const VLModel &reply, const QString &token);
     void dropFormerCustomersReplies();
     void cartDidLoad(const VLCartInfo &cart);
     void addCart(const Value &productId);
@@ -56,6 +57,7 @@ private:
     VLTimestampService timestampService_;
     VLConfigService checkLoginStatusService_;
     bool isFirstCheck_ = true;
+    bool mayBeUnknown_ = false; // Whoever is logged in, after a login without an answer.
     bool isPlainStart_ = true; // Until the first activation, unless a push or a link comes before it.
     bool updateAlertShowed_ = false;
 };

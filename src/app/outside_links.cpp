@@ -5,7 +5,6 @@
 #include "core/support/links.h"
 #include "features/checkout/payments.h"
 #include "features/login/h5_login_view_controller.h"
-#include "features/login/session.h"
 #include "kit/dialogs/alert_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/waiting/unanswered.h"
@@ -86,6 +85,7 @@ void OutsideLinks::walletDidAnswer(const QString &address)
         return Payments::shared().walletDidAnswer(address);
     if (VLUIUtils::isLogin() || alipayLoginService_.isBusy())
         return;
+    alipayLogin_.begin();
     alipayLoginService_.alipayOAuthWithUserId(
         userId, code, alwaysAnswered<VLUserLogin>({ this, &OutsideLinks::alipayLoginDataDidLoad }));
     VLToast::showMaskToast("支付宝账号登录中...");
@@ -94,6 +94,8 @@ void OutsideLinks::walletDidAnswer(const QString &address)
 void OutsideLinks::alipayLoginDataDidLoad(const VLUserLogin &reply)
 {
     VLToast::closeToast();
+    alipayLogin_.didEnd(reply);
+    alipayLogin_.giveUp();
     if (VLUIUtils::isLogin()) // Another login has come first, and stays.
         return;
     if (reply.hasError)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/session/config_service.h"
+#include "features/login/session.h"
 #include "services/account/user_service.h"
 
 // What another program asks the client to open.
@@ -17,6 +18,7 @@ struct OutsideLink {
 class OutsideLinks : public Object {
 public:
     void open(const QString &address, const QString &sender);
+    bool isLoggingIn() const { return alipayLoginService_.isBusy(); }
 
 private:
     void openLink(const OutsideLink &outside);
@@ -25,4 +27,5 @@ private:
 
     VLConfigService configService_;
     VLUserService alipayLoginService_;
+    LoginAttempt alipayLogin_;
 };

@@ -31,31 +31,56 @@ bool VLUIUtils::isLogin()
     return VLUserInfo::sharedUserInfo().isUserLogin();
 }
 
+static void tell(LoginListeners &listeners, bool isLoggedIn)
+{
+    for (const Action<bool> &listener : std::exchange(listeners, {}))
+        listener(isLoggedIn);
+}
+
+static void noteOutcome(bool isLoggedIn)
+{
+    ++endedLogins;
+    lastLoginSucceeded = isLoggedIn;
+}
+
 static void endLogin(const std::shared_ptr<LoginListeners> &listeners, bool isLoggedIn)
 {
     if (listeners == listenersOfShownLogin.lock()) {
         listenersOfShownLogin.reset();
-        ++endedLogins;
-        lastLoginSucceeded = isLoggedIn;
+        noteOutcome(isLoggedIn);
     }
-    if (!isLoggedIn && VLUIUtils::isLogin())
-        VLUIUtils::askWhoIsLoggedIn();
-    for (const Action<bool> &listener : std::exchange(*listeners, {}))
-        listener(isLoggedIn);
+    if (!isLoggedIn)
+        VLUIUtils::askWhoIsLoggedIn(VLUIUtils::IfUnanswered::FormerCustomerStays);
+    tell(*listeners, isLoggedIn);
 }
 
-void VLUIUtils::askWhoIsLoggedIn()
+void VLUIUtils::askWhoIsLoggedIn(IfUnanswered then)
 {
     if (!futureGuests)
         futureGuests = std::make_shared<LoginListeners>();
-    listenersOfShownLogin = futureGuests;
-    notify(AppNotice::loginIsUncertain);
+    notify(AppNotice::loginIsUncertain, then == IfUnanswered::FormerCustomerGoes);
+}
+
+bool VLUIUtils::isLoginBeingChecked()
+{
+    return futureGuests && !isLoginShown();
+}
+
+void VLUIUtils::whenLoginIsChecked(const Action<> &then)
+{
+    if (futureGuests)
+        futureGuests->append(Action<bool>::unowned([then](bool) { then(); }));
+    else
+        then();
 }
 
 void VLUIUtils::loginWasChecked()
 {
-    if (const auto listeners = std::exchange(futureGuests, {}))
-        endLogin(listeners, true);
+    const auto listeners = std::exchange(futureGuests, {});
+    if (!listeners)
+        return;
+    noteOutcome(true);
+    tell(*listeners, true);
 }
 
 static void presentLogin(ui::ViewController *root, Action<> success, Action<> failed)
@@ -93,6 +118,11 @@ void VLUIUtils::logInOrLeave(ui::ViewController &screen, Action<> then)
     showloginViewControllerSuccess(std::move(then), { &screen, [&screen] { screen.leave(); } });
 }
 
+bool VLUIUtils::isLoginShown()
+{
+    return !listenersOfShownLogin.expired();
+}
+
 int VLUIUtils::endedLoginCount()
 {
     return endedLogins;
@@ -100,7 +130,7 @@ int VLUIUtils::endedLoginCount()
 
 bool VLUIUtils::hasLoginToShare(int endedBefore)
 {
-    return !listenersOfShownLogin.expired() || endedLogins != endedBefore;
+    return isLoginShown() || isLoginBeingChecked() || endedLogins != endedBefore;
 }
 
 // A login that ends in a registration calls nobody, but somebody is logged in all the same.
@@ -118,6 +148,8 @@ void VLUIUtils::shareLogin(int endedBefore, Action<bool> done, ui::ViewControlle
     const auto telling = [done](bool isLoggedIn) { return Action<>::unowned([=] { done(isLoggedIn); }); };
     if (const auto listeners = listenersOfShownLogin.lock())
         listeners->append(done);
+    else if (futureGuests)
+        futureGuests->append(done);
     else if (endedLogins != endedBefore)
         onMainThread([done, isLoggedIn = lastLoginSucceeded] { done(isLoggedIn); });
     else

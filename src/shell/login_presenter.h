@@ -23,6 +23,8 @@ void whenLoggedIn(const Action<> &then);
 // For a screen that has nothing to show to a guest, also when the server has forgotten the login: giving up leaves it.
 void logInOrLeave(ui::ViewController &screen, Action<> then);
 
+bool isLoginShown();
+
 // Several requests meet the same lapsed session, one after the other, and one login must do for all of them.
 int endedLoginCount();
 // Gives the outcome of the login that shows, or of one that has ended since the count was `endedBefore`. Only if there
@@ -30,9 +32,12 @@ int endedLoginCount();
 void shareLogin(int endedBefore, Action<bool /*isLoggedIn*/> done, ui::ViewController *root = nullptr);
 bool hasLoginToShare(int endedBefore);
 
-// After a login that the shop has asked for, or may have taken, and that was given up. The shop takes nobody for a
-// guest before the client has asked who is logged in, so what it refuses until then waits like for a login.
-void askWhoIsLoggedIn();
+// After a login that was given up. The shop may have taken it all the same, and takes nobody for a guest before the
+// client has asked who is logged in. So what it refuses until then waits like for a login.
+enum class IfUnanswered { FormerCustomerStays, FormerCustomerGoes };
+void askWhoIsLoggedIn(IfUnanswered then);
+bool isLoginBeingChecked(); // And no login shows that would end this.
+void whenLoginIsChecked(const Action<> &then); // At once, unless that question is under way.
 void loginWasChecked(); // From the application, once AppNotice::loginIsUncertain has been answered.
 
 }

@@ -107,3 +107,20 @@ TEST_P(DeclinedLoginTest, letsTheCustomerGoOnAsAGuest)
     tap("加入购物车");
     EXPECT_TRUE(eventually([] { return badge() == "1"; }));
 }
+
+TEST_P(DeclinedLoginTest, theNextScreenThatNeedsALoginAsksForIt)
+{
+    logIn("lin");
+    shop.expireSessions();
+    open("address://");
+    ASSERT_TRUE(comesToRead("登录"));
+    waitForReplies();
+    auto answer = shop.on("get_config").hold().always();
+    decline();
+    skipAnimations();
+    open("address://");
+    sent("get_address");
+    EXPECT_FALSE(reads("登录"));
+    answer.release();
+    EXPECT_TRUE(comesToRead("登录"));
+}

@@ -2,6 +2,7 @@
 
 #include "base/clock.h"
 #include "core/images/artwork.h"
+#include "shell/login_presenter.h"
 #include "shell/screens.h"
 #include "shell/slider_view_controller.h"
 #include "shell/tab_bar_controller.h"
@@ -38,6 +39,7 @@ protected:
         settle();
         tabs().dismiss(ui::Animated::Yes, Action<>::unowned([=, this] { loginCompletion_(isLoggedIn); }));
         settle();
+        VLUIUtils::loginWasChecked(); // The application asks after a login that is given up.
     }
 
     const Ref<VLSliderViewController> slider = make<VLSliderViewController>();

@@ -9,6 +9,7 @@
 #include "kit/dialogs/alert_view.h"
 #include "kit/palette.h"
 #include "kit/web/link_check.h"
+#include "shell/login_presenter.h"
 #include "shell/screens.h"
 #include "shell/tab_bar_controller.h"
 #include "shell/we_chat.h"
@@ -154,6 +155,8 @@ void H5LoginAndRegisterViewController::finish(bool isLoggedIn)
         return;
     loginService_.cancelService();
     attempt_.giveUp();
+    if (!isLoggedIn && type_ == Type::Register) // As after each login that is given up.
+        VLUIUtils::askWhoIsLoggedIn(VLUIUtils::IfUnanswered::FormerCustomerStays);
     // Those who wait also hear of a completion that is dropped, so that must outlast the screen.
     const bool isWelcome = isLoggedIn && isNewCustomer_;
     const auto report = [=, completion = std::exchange(completion_, {})] {

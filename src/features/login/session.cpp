@@ -61,28 +61,44 @@ static void resumeSession()
     notify(AppNotice::customerDidChange);
 }
 
+static void askAfterAnother()
+{
+    VLUIUtils::askWhoIsLoggedIn(VLUIUtils::IfUnanswered::FormerCustomerGoes);
+}
+
+// One that is replaced by another may have worked all the same.
 void LoginAttempt::begin(const QString &userName)
 {
+    doubt();
     underWay_ = sessionCount;
-    isFormerCustomers_ = isFormerCustomers_ && isFormerCustomers(userName);
+    isFormerCustomers_ = isFormerCustomers(userName);
 }
 
 void LoginAttempt::didEnd(const VLModel &reply)
 {
     if (isOutcomeUnknown(reply))
-        inDoubt_ = underWay_;
+        doubt();
     underWay_ = None;
+}
+
+void LoginAttempt::doubt()
+{
+    if (underWay_ == None)
+        return;
+    inDoubt_ = std::exchange(underWay_, None);
+    areDoubtsFormerCustomers_ = areDoubtsFormerCustomers_ && isFormerCustomers_;
 }
 
 void LoginAttempt::giveUp()
 {
-    if (underWay_ != sessionCount && inDoubt_ != sessionCount)
+    doubt();
+    if (inDoubt_ != sessionCount)
         return;
     ++sessionCount;
-    if (!isFormerCustomers_)
+    if (!areDoubtsFormerCustomers_)
         VLUserInfo::sharedUserInfo().clearUserInfo();
     // The screen may be on its way out. Whoever declines a login while he seems to be logged in is asked about anyway.
-    onMainThread(isFormerCustomers_ ? resumeSession : VLUIUtils::askWhoIsLoggedIn);
+    onMainThread(areDoubtsFormerCustomers_ ? resumeSession : askAfterAnother);
 }
 
 void showLoginToast(const QString &text)

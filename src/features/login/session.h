@@ -10,7 +10,7 @@ void beginSession(const VLUserModel &user, LoginType type, const QString &faceUR
 // After the server has logged the customer out. The saved login keeps its name and loses its password.
 void endSession();
 
-// A member of each screen that logs somebody in. If that is given up although the server may have taken it, nobody is
+// A member of whatever logs somebody in. If that is given up although the server may have taken it, nobody is
 // logged in any more: the former customer must not go on under what may by now be another's account. If it was his own,
 // he goes on as if it had worked, until the server says otherwise.
 class LoginAttempt {
@@ -24,10 +24,13 @@ public:
     void giveUp(); // Nothing, once anybody has logged in after it.
 
 private:
+    void doubt();
+
     // The number of sessions before the attempt that is under way, and before one in doubt.
     int underWay_ = None;
     int inDoubt_ = None;
-    bool isFormerCustomers_ = true; // Each so far.
+    bool isFormerCustomers_ = false; // The last one.
+    bool areDoubtsFormerCustomers_ = true;
     static constexpr int None = -1;
 };
 

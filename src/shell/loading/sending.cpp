@@ -47,6 +47,7 @@ public:
 
 private:
     void transmit();
+    void transmitNow();
     void hear(const VLModel &reply, const std::function<void()> &deliver);
     void logIn(const VLModel &refusal);
     void loginDidEnd(bool isLoggedIn);
@@ -139,6 +140,13 @@ void Sending::Request::transmit()
 {
     if (host_ && sender_)
         cover_.show(options_.waiting, *host_.get());
+    VLUIUtils::whenLoginIsChecked({ this, &Request::transmitNow }); // Or it might go out for somebody unknown.
+}
+
+void Sending::Request::transmitNow()
+{
+    if (isForgotten_)
+        return finish();
     loginsBefore_ = VLUIUtils::endedLoginCount();
     const auto hear = [request = Weak<Request>(this)](const VLModel &reply, const std::function<void()> &deliver) {
         if (const Ref<Request> heard = request.get())

@@ -1,5 +1,8 @@
+#include "base/notices.h"
 #include "kit/panels/slide_layer.h"
+#include "shell/login_presenter.h"
 #include "shell/screens.h"
+#include "shell/share/oauth2_vc.h"
 #include "support/codes.h"
 #include "support/shop_test.h"
 #include "ui/web/web_page.h"
@@ -18,8 +21,20 @@ struct Begun {
 };
 
 enum class Known { Guest, GuestAfterRestart, Customer, Lapsed, LapseNoticed };
-// A login without an answer is given up. The shop hasn't heard it, or has logged him or another in.
-enum class Comes { Same, Another, Newcomer, Nobody, NobodyHeard, SameUnanswered, AnotherUnanswered, Logout };
+// A login without an answer is given up. The shop hasn't heard it, or has logged him or another in. In silence, it
+// doesn't say either who is logged in. A late answer comes after the customer has left the window and returned.
+enum class Comes {
+    Same,
+    SameLate,
+    Another,
+    Newcomer,
+    Nobody,
+    NobodyHeard,
+    SameUnanswered,
+    AnotherUnanswered,
+    AnotherInSilence,
+    Logout
+};
 enum class Login { Native, Web, Wallet };
 
 struct Change {
@@ -33,25 +48,25 @@ struct Change {
     {
         if (login != Login::Native && begun.tried == Begun::ByNativeLogin)
             return false;
-        if (login == Login::Web && comes != Comes::Another && comes != Comes::Newcomer)
+        const bool isAnother = comes == Comes::Another || comes == Comes::AnotherUnanswered;
+        if (login == Login::Web && !isAnother && comes != Comes::Newcomer && comes != Comes::SameLate)
             return false; // Nothing would differ.
-        if (login == Login::Wallet && (comes != Comes::Another || known == Known::Customer || known == Known::Lapsed))
+        if (login == Login::Web && comes == Comes::AnotherUnanswered && known == Known::Customer)
+            return false; // The token still says who he is.
+        if (login == Login::Wallet && (!isAnother || known == Known::Customer || known == Known::Lapsed))
             return false; // It isn't listened to while somebody is logged in.
         if (known == Known::Customer && begun.place == Begun::Covering)
             return false;
         if (comes == Comes::Logout)
             return begun.place == Begun::Pushed && (known == Known::Customer || known == Known::Lapsed);
-        return comes != Comes::Same || (known != Known::Guest && known != Known::Customer);
+        return !isSame() || (known != Known::Guest && known != Known::Customer);
     }
 
-    bool isGivenUp() const
-    {
-        return comes == Comes::Nobody || comes == Comes::NobodyHeard || comes == Comes::SameUnanswered
-            || comes == Comes::AnotherUnanswered;
-    }
+    bool isSame() const { return comes == Comes::Same || comes == Comes::SameLate; }
+    bool isGivenUp() const { return comes >= Comes::Nobody && comes <= Comes::AnotherInSilence; }
     bool staysInSight() const
     {
-        return isOfGuest() || comes == Comes::Same || comes == Comes::Nobody || comes == Comes::SameUnanswered
+        return isOfGuest() || isSame() || comes == Comes::Nobody || comes == Comes::SameUnanswered
             || (comes == Comes::NobodyHeard && known != Known::Customer); // The shop still has him logged in.
     }
     bool goesOn() const
@@ -88,7 +103,8 @@ protected:
     void lapse();
     void comeToLogin();
     void logInOrNot();
-    static void giveUpLoginAs(const QString &name);
+    void logInLate();
+    void giveUpLoginAs(const QString &name);
     void registerNewcomer();
     void logInByWallet();
     static void logOut();
@@ -129,8 +145,9 @@ QList<Change> NextCustomer::possibleChanges()
     for (const Begun &begun : beginnings()) {
         for (const Known known :
             { Known::Guest, Known::GuestAfterRestart, Known::Customer, Known::Lapsed, Known::LapseNoticed }) {
-            for (const Comes comes : { Comes::Same, Comes::Another, Comes::Newcomer, Comes::Nobody, Comes::NobodyHeard,
-                     Comes::SameUnanswered, Comes::AnotherUnanswered, Comes::Logout }) {
+            for (const Comes comes :
+                { Comes::Same, Comes::SameLate, Comes::Another, Comes::Newcomer, Comes::Nobody, Comes::NobodyHeard,
+                    Comes::SameUnanswered, Comes::AnotherUnanswered, Comes::AnotherInSilence, Comes::Logout }) {
                 for (const Login login : { Login::Native, Login::Web, Login::Wallet })
                     changes.append({ begun, known, comes, login });
             }
@@ -144,8 +161,9 @@ std::string nameOf(const Change &change)
 {
     static constexpr const char *Of[]
         = { "OfGuest", "OfGuestAfterRestart", "OfCustomer", "OfLapsedCustomer", "AfterNoticedLapse" };
-    static constexpr const char *Then[] = { "ThenTheSame", "ThenAnother", "ThenANewcomer", "ThenNobody",
-        "ThenNobodyHeard", "ThenTheSameUnanswered", "ThenAnotherUnanswered", "ThenALogout" };
+    static constexpr const char *Then[]
+        = { "ThenTheSame", "ThenTheSameLate", "ThenAnother", "ThenANewcomer", "ThenNobody", "ThenNobodyHeard",
+              "ThenTheSameUnanswered", "ThenAnotherUnanswered", "ThenAnotherInSilence", "ThenALogout" };
     static constexpr const char *Through[] = { "", "ByWeb", "ByWallet" };
     return std::string(change.begun.where) + Of[int(change.known)] + Then[int(change.comes)]
         + Through[int(change.login)];
@@ -194,6 +212,8 @@ void NextCustomer::logInOrNot()
     switch (GetParam().comes) {
     case Comes::Same:
         return typeLogin("lin", "velora1");
+    case Comes::SameLate:
+        return logInLate();
     case Comes::Another:
         return GetParam().login == Login::Wallet ? logInByWallet() : typeLogin("new", "velora1");
     case Comes::Newcomer:
@@ -204,8 +224,12 @@ void NextCustomer::logInOrNot()
     case Comes::SameUnanswered:
         shop.on("login_user").hangUp();
         return giveUpLoginAs("13812345678"); // lin's number.
+    case Comes::AnotherInSilence:
+        shop.on("get_config").drop().always();
+        [[fallthrough]];
     case Comes::AnotherUnanswered:
-        shop.on("login_user").hangUp();
+        for (const char *const login : { "login_user", "/account/session", "ali_oauth_token" })
+            shop.on(login).hangUp().always();
         return giveUpLoginAs("new");
     default:
         ui::Customer::pressKey(Qt::Key_Escape);
@@ -213,9 +237,25 @@ void NextCustomer::logInOrNot()
     }
 }
 
+void NextCustomer::logInLate()
+{
+    auto answer = shop.on("login_user").hold();
+    typeLogin("lin", "velora1");
+    ASSERT_TRUE(eventually([&] { return shop.countHeld() > 0; }));
+    ui::LifeCycle::enterBackground();
+    ui::LifeCycle::enterForeground();
+    sent("get_config");
+    answer.release();
+}
+
 void NextCustomer::giveUpLoginAs(const QString &name)
 {
-    typeLogin(name, "velora1");
+    if (GetParam().login == Login::Wallet)
+        walletLogsIn();
+    else
+        typeLogin(name, "velora1");
+    if (GetParam().login == Login::Web)
+        ASSERT_TRUE(eventually([&] { return !shop.requests("/account/session").isEmpty(); }));
     waitForReplies();
     ui::Customer::pressKey(Qt::Key_Escape);
     skipAnimations();
@@ -276,6 +316,7 @@ TEST_P(NextCustomer, hasNothingOfTheFormerAndLosesNothing)
         before = shop.requests(change.begun.action).size();
         logInOrNot();
         ASSERT_TRUE(ceasesToRead("登录"));
+        skipAnimations(); // Its end is told when it has left.
     }
     const auto hasGoneOn = [&] { return shop.requests(change.begun.action).size() > before; };
     if (change.goesOn())
@@ -310,12 +351,82 @@ TEST_F(HandoverTest, whatIsBegunBeforeTheFirstCheckHasAnsweredIsAGuests)
     launch();
     push(screens().topUpAgain(Number));
     ASSERT_TRUE(comesToRead(Number));
+    ui::LifeCycle::enterBackground();
+    ui::LifeCycle::enterForeground(); // It asks anew.
     check.release();
     waitForReplies();
     tap("下一步");
     typeLogin("new", "velora1");
     ASSERT_TRUE(ceasesToRead("登录"));
     EXPECT_TRUE(comesToRead("确认充值信息"));
+}
+
+TEST_F(HandoverTest, aTypingErrorDoesntMakeAnUnansweredLoginAnothers)
+{
+    constexpr auto Number = "18612345678";
+    shop.useWebLogin(false);
+    logIn("lin");
+    launch();
+    waitForReplies();
+    push(screens().topUpAgain(Number));
+    waitForReplies();
+    shop.expireSessions();
+    tap("下一步");
+    ASSERT_TRUE(comesToRead("登录"));
+    typeLogin("1381234567", "velora1");
+    ASSERT_TRUE(comesToRead("用户名或密码错误"));
+    shop.on("login_user").hangUp();
+    typeInto("1381234567", "8\n\n");
+    waitForReplies();
+    ui::Customer::pressKey(Qt::Key_Escape);
+    waitForReplies();
+    EXPECT_TRUE(reads(Number));
+}
+
+TEST_F(HandoverTest, aPostIsntSentForSomebodyUnknownThoughItsEditorStillGoes)
+{
+    shop.useWebLogin(false);
+    logIn("lin");
+    launch();
+    waitForReplies();
+    open("sns_publish://type=1&topic_id=84");
+    tap("文字");
+    typeInto("请输入文字...", "新锅");
+    shop.expireSessions();
+    tap("发送");
+    ASSERT_TRUE(comesToRead("登录"));
+    shop.on("login_user").hangUp();
+    auto answer = shop.on("get_config").hold().always();
+    typeLogin("new", "velora1");
+    waitForReplies();
+    ui::Customer::pressKey(Qt::Key_Escape);
+    skipAnimations();
+    tap("发送");
+    answer.release();
+    waitForReplies();
+    EXPECT_EQ(sent("iwant_add_original").size(), 1); // That which the shop has refused.
+    EXPECT_TRUE(reads("首页"));
+}
+
+TEST_F(HandoverTest, aLateLoginByTheWalletKeepsWhatItsCustomerHasBegun)
+{
+    constexpr auto Number = "18612345678";
+    launch();
+    waitForReplies();
+    walletLogsIn();
+    push(screens().topUpAgain(Number));
+    shop.expireSessions();
+    leaveAndReturn();
+    auto answer = shop.on("ali_oauth_token").hold();
+    ui::LifeCycle::enterForeground({ walletLoginLink(shop), "com.alipay.iphoneclient" });
+    ASSERT_EQ(sent("ali_oauth_token").size(), 2);
+    ui::LifeCycle::enterBackground();
+    ui::LifeCycle::enterForeground();
+    sent("get_config");
+    answer.release();
+    waitForReplies();
+    EXPECT_TRUE(VLUIUtils::isLogin());
+    EXPECT_TRUE(reads(Number));
 }
 
 // Opinions, which a guest may send as well.
@@ -331,11 +442,32 @@ protected:
         waitForReplies();
     }
 
-    static void sendOpinion()
+    static void writeOpinion()
     {
         open("feedback://");
         typeInto("请写下您的意见或建议", "很好");
+    }
+
+    static void sendOpinion()
+    {
+        writeOpinion();
         tap("提交");
+    }
+
+    // Whose it is by then, the shop only says once that is released.
+    sampleshop::Fault sendOpinionAfterLostLogin()
+    {
+        writeOpinion();
+        shop.expireSessions();
+        leaveAndReturn();
+        open("login://");
+        auto answer = shop.on("get_config").hold().always();
+        typeLogin("new", "velora1");
+        waitForReplies();
+        ui::Customer::pressKey(Qt::Key_Escape);
+        skipAnimations();
+        tap("提交");
+        return answer;
     }
 
     // And leaves nothing open.
@@ -365,6 +497,43 @@ TEST_F(FormerRequestTest, whatAGuestHasSentGoesOutForWhoeverLogsInForIt)
     sendOpinion();
     typeLogin("new", "velora1");
     EXPECT_TRUE(comesToRead("提交成功"));
+}
+
+TEST_F(FormerRequestTest, whatIsSentAfterALostLoginWaitsUntilTheShopSaysThatNobodyIsLoggedIn)
+{
+    shop.on("login_user").drop();
+    auto answer = sendOpinionAfterLostLogin();
+    EXPECT_EQ(sent(Send).size(), 0);
+    answer.release();
+    EXPECT_TRUE(comesToRead("提交成功"));
+}
+
+TEST_F(FormerRequestTest, itDoesntGoOutForSomebodyUnknown)
+{
+    shop.on("login_user").hangUp();
+    auto answer = sendOpinionAfterLostLogin();
+    answer.release();
+    waitForReplies();
+    EXPECT_EQ(sent(Send).size(), 0);
+}
+
+TEST_F(FormerRequestTest, norForAnOutsideAccountThatGaveWayToAnother)
+{
+    writeOpinion();
+    open("login://");
+    auto answer = shop.on("login_third").hold();
+    shop.on("login_third").error(7, "系统繁忙");
+    for (const char *const account : { "7", "8" }) {
+        notify(getThirdLoginTokenNotice, Value::dictionary({ { "third_name", "sina" }, { "openId", account } }));
+        sent("login_third");
+    }
+    ASSERT_TRUE(comesToRead("系统繁忙"));
+    ui::Customer::pressKey(Qt::Key_Escape);
+    skipAnimations();
+    answer.release();
+    waitForReplies();
+    EXPECT_FALSE(reads("很好"));
+    EXPECT_TRUE(reads("首页"));
 }
 
 TEST_F(FormerRequestTest, aDoubtWaitsForItsCustomer)

@@ -93,7 +93,12 @@ void IWantTextInputViewController::sendButtonClicked()
 // Also a registration sends the post.
 void IWantTextInputViewController::logInAndSend()
 {
-    const auto loginDidEnd = [this](bool isLoggedIn) { isLoggedIn ? sendMessage() : VLToast::showToast("登录失败"); };
+    const auto loginDidEnd = [this](bool isLoggedIn) {
+        if (!isLoggedIn)
+            VLToast::showToast("登录失败");
+        else if (view().isInWindow()) // Else the editor has gone with its customer, and lives on for a moment.
+            sendMessage();
+    };
     VLUIUtils::shareLogin(VLUIUtils::endedLoginCount(), { this, loginDidEnd }, this);
 }
 
