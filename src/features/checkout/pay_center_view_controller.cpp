@@ -182,6 +182,8 @@ void PayCenterViewController::fetchAppOrder(const QString &link)
 
     const auto didLoad = [this, payId](const net::Response &response) {
         loadingIndicator_->stop();
+        if (!isOnStack()) // No app opens for a customer who is just leaving.
+            return;
         const Value reply = Value::fromJson(response.body);
         if (!response.isOk() || !reply.isDictionary())
             return VLToast::showToast("抱歉，您的网络不给力哦，再试试吧~");

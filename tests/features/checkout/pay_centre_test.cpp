@@ -171,3 +171,21 @@ TEST_F(PayingTest, anOrderForTheAppThatDoesNotComeIsToldAndCanBeAskedForAgain)
     EXPECT_EQ(device::StandIns::record(), QStringList());
     handOver("支付宝");
 }
+
+TEST_F(PayingTest, whoHasGoneBackIsLedToNoApp)
+{
+    launch();
+    useSilentApps();
+    openPayCentre();
+    auto order = shop.on("/m/pay_request.php").hold();
+    tapInPage("支付宝");
+    tapInPage("立即支付");
+    ASSERT_TRUE(eventually([&] { return order.hits() == 1; }));
+    withInstantReplies([&] {
+        goBack();
+        order.release();
+    });
+    waitForReplies();
+    EXPECT_FALSE(showsPayCentre());
+    EXPECT_EQ(device::StandIns::record(), QStringList());
+}
