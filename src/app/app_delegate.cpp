@@ -100,11 +100,7 @@ void vlDemoAppDelegate::didLaunch()
     observe(AppNotice::customerHasGone, { this, [] { VLUIUtils::setCartBadge({}); } });
     observe(AppNotice::customerDidChange, { this, &vlDemoAppDelegate::dropFormerCustomersReplies });
     observe(AppNotice::loginHasLapsed, { &CartCount::shared(), &CartCount::recount });
-    const auto askAgain = [this](const Value &mayBeUnknown) {
-        mayBeUnknown_ |= flagOf(mayBeUnknown.text());
-        checkLogin();
-    };
-    observe(AppNotice::loginIsUncertain, { this, askAgain });
+    observe(AppNotice::loginIsUncertain, { this, &vlDemoAppDelegate::checkLogin });
     observe(AppNotice::customerDidChange, { this, countUnreadAnew });
     observe(AppNotice::loginHasLapsed, { this, countUnreadAnew });
     storeNetworkStatus();
@@ -232,20 +228,15 @@ void vlDemoAppDelegate::checkLogin()
 void vlDemoAppDelegate::loginDidCheck(const VLModel &reply, const QString &token)
 {
     const bool isFirst = std::exchange(isFirstCheck_, false);
-    const bool wasLoggedIn = mayBeUnknown_ || VLUIUtils::isLogin();
+    CurrentCustomer &customer = CurrentCustomer::shared();
+    const bool wasLoggedIn = customer.isInDoubt() || VLUIUtils::isLogin();
     checkUserLoginStatusResult(reply, token);
-    // After a login whose answer was lost, the server serves somebody whom the client doesn't know. He must not get
-    // what the former customer has begun. But a login that is open may still turn out to be that customer's.
-    if (!VLUIUtils::isLoginShown() && !outsideLinks_->isLoggingIn()) {
-        const bool isAnybodyThere
-            = reply.hasError ? mayBeUnknown_ : flagOf(reply.dictOriginalData["login_status"].text());
-        if (isAnybodyThere && !VLUIUtils::isLogin())
-            CurrentCustomer::shared().changeHands();
-        mayBeUnknown_ = false;
-    }
+    if (!VLUIUtils::isLoginShown() && !outsideLinks_->isLoggingIn()) // It may still turn out to be that customer's.
+        customer.endDoubt(
+            reply.hasError ? std::nullopt : std::optional(flagOf(reply.dictOriginalData["login_status"].text())));
     if (wasLoggedIn && !VLUIUtils::isLogin()) {
         if (isFirst)
-            CurrentCustomer::shared().forget();
+            customer.forget();
         notify(AppNotice::loginHasLapsed);
     }
     // Without its token, the server knows the client by its device, where a login may have worked unheard.
@@ -277,7 +268,6 @@ void vlDemoAppDelegate::checkUserLoginStatusResult(const VLModel &reply, const Q
 // A late one would undo the login, or put somebody else's count on the cart.
 void vlDemoAppDelegate::dropFormerCustomersReplies()
 {
-    mayBeUnknown_ = false;
     checkLoginStatusService_.cancelService();
     cartService_.cancelService();
     CartCount::shared().recount();

@@ -57,7 +57,6 @@ private:
     VLTimestampService timestampService_;
     VLConfigService checkLoginStatusService_;
     bool isFirstCheck_ = true;
-    bool mayBeUnknown_ = false; // Whoever is logged in, after a login without an answer.
     bool isPlainStart_ = true; // Until the first activation, unless a push or a link comes before it.
     bool updateAlertShowed_ = false;
 };

@@ -22,8 +22,7 @@ inline constexpr auto answerWasLost = "answer was lost";
 // Without data, when the client has asked who is logged in, and it is nobody whom it knows any more: the customer goes
 // on as a guest, with a guest's cart.
 inline constexpr auto loginHasLapsed = "login has lapsed";
-// To the application: it must ask who is logged in, and then call VLUIUtils::loginWasChecked(). With true if it may be
-// somebody unknown, so that the former customer has gone unless the answer says otherwise.
+// To the application, without data: it must ask who is logged in, and then call VLUIUtils::loginWasChecked().
 inline constexpr auto loginIsUncertain = "login is uncertain";
 
 // The answers of other apps, which the application hands on.

@@ -97,8 +97,16 @@ void CurrentCustomer::loginDidLapse()
     ++turn_;
 }
 
+void CurrentCustomer::endDoubt(std::optional<bool> isAnybodyLoggedIn)
+{
+    if (isAnybodyLoggedIn.value_or(isInDoubt_) && loggedInCustomer().isEmpty())
+        changeHands();
+    isInDoubt_ = false;
+}
+
 void CurrentCustomer::changeHands()
 {
+    isInDoubt_ = false;
     const QString former = std::exchange(id_, loggedInCustomer());
     const bool wasAway = std::exchange(isAway_, false);
     if (former.isEmpty() || former == id_)

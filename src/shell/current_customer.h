@@ -21,9 +21,14 @@ public:
 
     void remember(); // The session may have been filled without a notice.
     void forget() { id_.clear(); } // The shop hasn't known this one since the launch: all that is open is a guest's.
-    void changeHands(); // Nothing, if the session is still the same customer's.
 
     const QString &id() const { return id_; } // Empty for a guest. A lapsed customer's until somebody logs in.
+
+    // After a login without an answer, the server may serve somebody whom the client doesn't know. He must not get what
+    // the former customer has begun, so that one has gone unless the server says that nobody is logged in.
+    void doubt() { isInDoubt_ = true; }
+    bool isInDoubt() const { return isInDoubt_; }
+    void endDoubt(std::optional<bool> isAnybodyLoggedIn); // What the server says, if it does.
 
     // For what isn't a screen: it notes the turn in which it begins, and asks at customerHasGone whether that was the
     // former customer's.
@@ -32,8 +37,10 @@ public:
 
 private:
     void loginDidLapse();
+    void changeHands(); // Nothing, if the session is still the same customer's.
 
     QString id_;
     bool isAway_ = false;
+    bool isInDoubt_ = false;
     int turn_ = 0; // The next one begins when a customer goes, or is away.
 };

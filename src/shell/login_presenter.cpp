@@ -4,6 +4,7 @@
 #include "core/session/user_info.h"
 #include "kit/waiting/unanswered.h"
 #include "shell/app_notices.h"
+#include "shell/current_customer.h"
 #include "shell/navigation_controller.h"
 #include "shell/screens.h"
 #include "shell/tab_bar_controller.h"
@@ -49,16 +50,17 @@ static void endLogin(const std::shared_ptr<LoginListeners> &listeners, bool isLo
         listenersOfShownLogin.reset();
         noteOutcome(isLoggedIn);
     }
-    if (!isLoggedIn)
-        VLUIUtils::askWhoIsLoggedIn(VLUIUtils::IfUnanswered::FormerCustomerStays);
+    const bool isByPage = VLUserInfo::sharedUserInfo().h5LoginStatus == 1; // Whose answer only the page hears.
+    if (!isLoggedIn && (VLUIUtils::isLogin() || isByPage || CurrentCustomer::shared().isInDoubt()))
+        VLUIUtils::askWhoIsLoggedIn();
     tell(*listeners, isLoggedIn);
 }
 
-void VLUIUtils::askWhoIsLoggedIn(IfUnanswered then)
+void VLUIUtils::askWhoIsLoggedIn()
 {
     if (!futureGuests)
         futureGuests = std::make_shared<LoginListeners>();
-    notify(AppNotice::loginIsUncertain, then == IfUnanswered::FormerCustomerGoes);
+    notify(AppNotice::loginIsUncertain);
 }
 
 bool VLUIUtils::isLoginBeingChecked()

@@ -34,8 +34,7 @@ bool hasLoginToShare(int endedBefore);
 
 // After a login that was given up. The shop may have taken it all the same, and takes nobody for a guest before the
 // client has asked who is logged in. So what it refuses until then waits like for a login.
-enum class IfUnanswered { FormerCustomerStays, FormerCustomerGoes };
-void askWhoIsLoggedIn(IfUnanswered then);
+void askWhoIsLoggedIn();
 bool isLoginBeingChecked(); // And no login shows that would end this.
 void whenLoginIsChecked(const Action<> &then); // At once, unless that question is under way.
 void loginWasChecked(); // From the application, once AppNotice::loginIsUncertain has been answered.

@@ -156,7 +156,7 @@ void H5LoginAndRegisterViewController::finish(bool isLoggedIn)
     loginService_.cancelService();
     attempt_.giveUp();
     if (!isLoggedIn && type_ == Type::Register) // As after each login that is given up.
-        VLUIUtils::askWhoIsLoggedIn(VLUIUtils::IfUnanswered::FormerCustomerStays);
+        VLUIUtils::askWhoIsLoggedIn();
     // Those who wait also hear of a completion that is dropped, so that must outlast the screen.
     const bool isWelcome = isLoggedIn && isNewCustomer_;
     const auto report = [=, completion = std::exchange(completion_, {})] {

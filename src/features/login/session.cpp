@@ -61,11 +61,6 @@ static void resumeSession()
     notify(AppNotice::customerDidChange);
 }
 
-static void askAfterAnother()
-{
-    VLUIUtils::askWhoIsLoggedIn(VLUIUtils::IfUnanswered::FormerCustomerGoes);
-}
-
 // One that is replaced by another may have worked all the same.
 void LoginAttempt::begin(const QString &userName)
 {
@@ -95,10 +90,12 @@ void LoginAttempt::giveUp()
     if (inDoubt_ != sessionCount)
         return;
     ++sessionCount;
-    if (!areDoubtsFormerCustomers_)
+    if (!areDoubtsFormerCustomers_) {
         VLUserInfo::sharedUserInfo().clearUserInfo();
+        CurrentCustomer::shared().doubt();
+    }
     // The screen may be on its way out. Whoever declines a login while he seems to be logged in is asked about anyway.
-    onMainThread(areDoubtsFormerCustomers_ ? resumeSession : askAfterAnother);
+    onMainThread(areDoubtsFormerCustomers_ ? resumeSession : VLUIUtils::askWhoIsLoggedIn);
 }
 
 void showLoginToast(const QString &text)
