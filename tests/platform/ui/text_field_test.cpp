@@ -209,6 +209,22 @@ TEST_F(TextEntry, keepsTheCaretInSight)
     }
 }
 
+TEST_F(TextEntry, atRestNoLetterIsCutThrough)
+{
+    field.setText(QString(20, u'一')); // Each a stroke as wide as the letter.
+    const auto reachesTheEdge = [this] {
+        const QImage pixels = field.snapshot().pixels();
+        const QImage edge = pixels.copy(pixels.width() - 1, 0, 1, pixels.height());
+        QImage blank(edge.size(), edge.format());
+        blank.fill(edge.pixelColor(0, 0));
+        return edge != blank;
+    };
+    EXPECT_FALSE(reachesTheEdge());
+    beginEditing(field); // Now it can be scrolled, and goes on beyond the edge.
+    strike(Qt::CTRL | Qt::Key_Home);
+    EXPECT_TRUE(reachesTheEdge());
+}
+
 TEST_F(TextEntry, manyLinesGrowAndKeepTheColumnOnTheWayUp)
 {
     auto &review = form->addField({ 10, 100, 200, 100 }, TextField::ManyLines);

@@ -53,7 +53,7 @@ void SingleAddressViewController::viewDidLoad()
         box.setFrame({ 15, top, view().width() - 30, 33 });
         box.setBackground(Palette::white);
         box.setBorder(1, Palette::line);
-        box.setInset({ 10, 0, 0, 0 });
+        box.setInset({ 10, 0, 10, 0 });
         box.setFont(14);
     }
     addLabel(*scrollView, { 15, top - 2, view().width() - 30, 25 }, "手机和固定电话，选择其中一项填写即可", 14,

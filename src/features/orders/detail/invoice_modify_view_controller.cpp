@@ -19,7 +19,7 @@ void InvoiceModifyViewController::viewDidLoad()
     ui::TableCell &header = mainTableView_->addRow(55);
     header.setBackground(Palette::white);
     header.add(titleField_).setBorder(1, Palette::line);
-    titleField_->setInset({ 10, 0, 0, 0 });
+    titleField_->setInset({ 10, 0, 10, 0 });
     titleField_->setFont(14);
     titleField_->setTextColor(Palette::ink);
     titleField_->setPlaceholder("请输入发票抬头");

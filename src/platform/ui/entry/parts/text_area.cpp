@@ -113,9 +113,11 @@ QStringList TextArea::readableTexts() const
 void TextArea::paint(QPainter &painter, QSizeF)
 {
     painter.translate(-contentOffset());
-    if (shownText().isEmpty()) {
+    const bool isCut = !isEditing_ && !look.hasManyLines && textLayout().size().width() > textBox().width();
+    if (shownText().isEmpty() || isCut) {
         const QRectF box(textBox().x(), origin().y(), textBox().width(), height() - origin().y());
-        graphics::drawText(painter, box, look.placeholder, look.font, look.placeholderColor,
+        graphics::drawText(painter, box, readableTexts().value(0), look.font,
+            isCut ? look.color : look.placeholderColor,
             { .alignment = (look.alignment & Qt::AlignHorizontal_Mask) | Qt::AlignTop,
                 .lines = look.hasManyLines ? 0 : 1 });
         return;
