@@ -96,7 +96,7 @@ void OrderActions::cancel(const QString &orderId, const QString &couponId)
 {
     const auto didCancel = [=, this] {
         if (!couponId.isEmpty())
-            announceRefund(couponId); // Before the screens move: it blurs what it sees.
+            announceRefund(couponId);
         screen_.push(make<CancelReasonController>(orderId));
     };
     change(&VLOrderService::cancelOrder, orderId, { this, didCancel });

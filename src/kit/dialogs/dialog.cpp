@@ -1,8 +1,10 @@
 #include "kit/dialogs/dialog.h"
 
+#include "base/clock.h"
 #include "kit/controls/color_button.h"
 #include "kit/palette.h"
 #include "ui/entry/focus.h"
+#include "ui/touch/finger.h"
 #include "ui/touch/keys.h"
 #include "ui/views/window.h"
 
@@ -10,6 +12,10 @@ static QList<Action<>> waitingForFreeWindow;
 
 static void serveNext()
 {
+    if (waitingForFreeWindow.isEmpty())
+        return;
+    if (ui::Finger::isPaused()) // The screens are moving, and a dialog keeps the blurred picture that it begins with.
+        return after(Clock::FrameSeconds, Action<>::unowned(serveNext));
     while (!waitingForFreeWindow.isEmpty() && overlaysOn<Dialog>(ui::window()).isEmpty())
         waitingForFreeWindow.takeFirst()();
 }

@@ -7,7 +7,8 @@
 // What alerts and action sheets share: a panel over the blurred window, whose buttons act once and then close it.
 class Dialog : public Overlay {
 public:
-    // Runs once no dialog is in the window, not even a fading one: now, or in the order of these calls.
+    // Runs once no dialog is in the window, not even a fading one, and no screen moves: now, or in the order of these
+    // calls.
     static void whenWindowIsFree(const Action<> &then);
     // Unanswered, also those that still wait: they were for somebody who has gone.
     static void closeAll();

@@ -2,6 +2,7 @@
 #include "kit/dialogs/alert_view.h"
 #include "kit/overlays/overlay_test.h"
 #include "ui/entry/text_field.h"
+#include "ui/touch/finger.h"
 
 using Alert = OverlayTest;
 using ActionSheet = OverlayTest;
@@ -51,6 +52,17 @@ TEST_F(Alert, newsWaitInLineUntilTheWindowIsFree)
     EXPECT_FALSE(reads("请升级"));
     tapAndSettle("取消");
     EXPECT_TRUE(reads("请升级"));
+}
+
+TEST_F(Alert, newsDontBlurScreensThatMove)
+{
+    std::optional<ui::Finger::Pause> move(std::in_place);
+    VLAlertView::callAlertWhenFree({}, "订单已取消", { "好" });
+    settle();
+    EXPECT_FALSE(reads("订单已取消"));
+    move.reset();
+    settle();
+    EXPECT_TRUE(reads("订单已取消"));
 }
 
 TEST_F(Alert, takesTheKeysFromAFieldBehindIt)
