@@ -54,10 +54,8 @@ static KeyPage firstPageOf(Keys keys)
 
 static KeyCap::Look lookOf(Key::Role role, KeyPage page, const Keyboard::Style &style)
 {
-    if (role == Key::Return && !style.canReturn)
-        return KeyCap::Disabled;
-    if (role == Key::Return && style.returnKey != ReturnKey::Return)
-        return KeyCap::Main;
+    if (role == Key::Return)
+        return style.canReturn ? KeyCap::Main : KeyCap::Disabled;
     const bool isLight
         = role == Key::Character || role == Key::Space || (role == Key::Shift && page == KeyPage::Capitals);
     return isLight ? KeyCap::Light : KeyCap::Dark;
