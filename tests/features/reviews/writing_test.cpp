@@ -12,6 +12,7 @@ namespace {
 
 constexpr auto AddReview = "add_review";
 constexpr auto MyPurchases = "get_my_review_product";
+constexpr auto OwnBook = "星河旅店（电子书）";
 constexpr auto OwnCooker = "禾炊 IH 电磁加热电饭煲 5L 铁釜内胆 星空灰";
 constexpr auto MerchantsPillow = "晴朗 纯棉羽丝枕 一对装 可水洗 天空蓝";
 
@@ -95,10 +96,10 @@ TEST(ReviewRules, photosShrinkToFit)
 TEST_F(Writing, anOwnProductAndAMerchantsWithPhotos)
 {
     open("review://");
-    review(OwnCooker);
+    review(OwnBook);
     EXPECT_FALSE(findView<VLAddImageTool>());
     savePicture("review-own");
-    typeInto("标题最多25个字", " 好锅 \n米饭很香，粒粒分明\n");
+    typeInto("标题最多25个字", " 好书 \n一口气读完，意犹未尽\n");
     ui::Customer::tap("发表评论");
     ui::Customer::tap("发表评论");
     ASSERT_TRUE(comesToRead("评论发表成功"));
@@ -126,7 +127,7 @@ TEST_F(Writing, anOwnProductAndAMerchantsWithPhotos)
     EXPECT_EQ(sent(AddReview).size(), 2);
     const auto held = reviews();
     ASSERT_EQ(held.size(), 2);
-    EXPECT_EQ(held[0].title + '|' + held[0].body, "好锅|米饭很香，粒粒分明");
+    EXPECT_EQ(held[0].title + '|' + held[0].body, "好书|一口气读完，意犹未尽");
     EXPECT_EQ(held[1].stars, 4);
     const auto files = lastRequest(AddReview).files;
     ASSERT_EQ(files.size(), 2);
@@ -143,6 +144,13 @@ TEST_F(Writing, anOwnProductAndAMerchantsWithPhotos)
     scrollTo("好评");
     tap("好评");
     EXPECT_TRUE(comesToRead("软硬正好 & 100% 纯棉"));
+}
+
+TEST_F(Writing, nobodyIsAskedWhetherHeHasReadHisCooker)
+{
+    open("review://");
+    review(OwnCooker);
+    EXPECT_TRUE(reads(reviewPrompt(ReviewType::Merchant)));
 }
 
 TEST_F(Writing, aFailureKeepsAllForAnotherTry)
@@ -227,7 +235,7 @@ TEST_F(Writing, theDelayedPopClosesOnlyTheEditor)
 TEST_F(Writing, longTextsAreCutBetweenCharacters)
 {
     open("review://");
-    review(OwnCooker);
+    review(OwnBook);
     const QString title(24, u'题'), text(199, u'字');
     typeInto("标题最多25个字", title + "🐟\n" + text + "🐟");
     EXPECT_TRUE(reads(title));
@@ -315,8 +323,8 @@ TEST_F(Writing, aPhotoIsSavedIfThatIsAllowed)
 TEST_F(Writing, anOwnProductsEditorSendsPhotosIfItIsMadeToPickThem)
 {
     open("review://");
-    review(OwnCooker);
-    typeInto("标题最多25个字", "好锅\n米饭很香，粒粒分明\n");
+    review(OwnBook);
+    typeInto("标题最多25个字", "好书\n一口气读完，意犹未尽\n");
     device::StandIns::offerPhoto(graphics::Image::solid(Qt::darkCyan, { 1280, 960 }));
     dynamic_cast<VLMyReviewEditVC &>(*VLUIUtils::topScreen()).showImagePickerController();
     skipAnimations();
