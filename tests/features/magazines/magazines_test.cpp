@@ -176,7 +176,7 @@ TEST_F(MagazinesTest, anIssueWithoutPagesCanBeLeft)
     EXPECT_FALSE(findView<MagazineReaderView>());
 
     openIssue();
-    for (int presses = 0; presses < 3; ++presses) { // The bar, the shelf, and out.
+    for (int presses = 0; presses < 2; ++presses) { // To the shelf, and out.
         ui::Customer::pressKey(Qt::Key_Escape);
         skipAnimations();
     }

@@ -27,7 +27,7 @@ MagazineReaderView::MagazineReaderView(QSizeF size, const QString &title, const 
     upView_->pages().setDelegate(this);
     ui::addTap(upView_->pages(), { this, &MagazineReaderView::tapPressed });
     ui::Keys::setRole(*upView_, ui::Keys::Role::Cancel); // While it is aside.
-    ui::Keys::setRole(upView_->pages(), ui::Keys::Role::Cancel); // Brings the bar, for the next press.
+    ui::Keys::onCancel(*this, host.dismissMagazine);
 }
 
 MagazineReaderView::~MagazineReaderView() = default;

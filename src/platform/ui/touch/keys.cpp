@@ -21,6 +21,10 @@ constexpr double ArrowPoints = 40;
 constexpr double PageShare = 0.85;
 constexpr double FinderSeconds = 0.5;
 
+struct Cancel {
+    Action<> action;
+};
+
 struct Turn {
     Action<int> action;
 };
@@ -97,12 +101,19 @@ bool liesInNavigationBar(const View &view)
 // A bar lies in front of its screen, but what is open inside the screen closes first.
 bool tapForemost(Role role, Among among = Among::All)
 {
+    const auto cancelOf = [&](View &view) { return role == Role::Cancel ? view.attachedIfAny<Cancel>() : nullptr; };
     const auto fits = [&](View &view) {
-        return hasRole(view, role) && (among == Among::All || Keyboard::ownerOfAccessoryAround(view));
+        return (hasRole(view, role) || cancelOf(view))
+            && (among == Among::All || Keyboard::ownerOfAccessoryAround(view));
     };
     QList<Ref<View>> views = viewsThat(fits);
     std::ranges::stable_partition(views, [](const Ref<View> &view) { return !liesInNavigationBar(*view); });
     for (const Ref<View> &view : views) {
+        if (const Cancel *const cancel = cancelOf(*view); cancel && pointInside(*view)) {
+            if (!Finger::isDown() && !Finger::isPaused())
+                Action<>(cancel->action)(); // A copy: it may take the view away.
+            return true;
+        }
         if (const auto point = pointWhere(*view, stage(), [&](View *hit) { return hit == view.get(); })) {
             tapAt(*point);
             return true;
@@ -284,6 +295,11 @@ void pressWithoutFocus(const QKeyEvent &event)
     }
 }
 
+}
+
+void onCancel(View &view, Action<> cancel)
+{
+    view.attached<Cancel>().action = std::move(cancel);
 }
 
 void onTurn(View &view, Action<int> turn)

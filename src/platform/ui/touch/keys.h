@@ -23,6 +23,9 @@ T &setRole(T &view, Role role)
     return view;
 }
 
+// For a view whose cancel control is away most of the time. What can be cancelled inside the view comes first.
+void onCancel(View &view, Action<> cancel);
+
 // For a view that pages sideways without being a scroll view. Left gives −1, Right 1.
 void onTurn(View &view, Action<int> turn);
 
