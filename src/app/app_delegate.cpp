@@ -64,6 +64,13 @@ static bool isAtHome()
     return Tab(tabs.selected()) == Tab::Home && tabs.tab(Tab::Home).screens().size() == 1;
 }
 
+static std::optional<bool> isAnybodyLoggedIn(const VLModel &config)
+{
+    if (config.hasError)
+        return {};
+    return flagOf(config.dictOriginalData["login_status"].text());
+}
+
 static void countUnreadAnew()
 {
     VLMessageCenter::clearAllUnreadMessageState();
@@ -231,9 +238,8 @@ void vlDemoAppDelegate::loginDidCheck(const VLModel &reply, const QString &token
     CurrentCustomer &customer = CurrentCustomer::shared();
     const bool wasLoggedIn = customer.isInDoubt() || VLUIUtils::isLogin();
     checkUserLoginStatusResult(reply, token);
-    if (!VLUIUtils::isLoginShown() && !outsideLinks_->isLoggingIn()) // It may still turn out to be that customer's.
-        customer.endDoubt(
-            reply.hasError ? std::nullopt : std::optional(flagOf(reply.dictOriginalData["login_status"].text())));
+    if (!VLUIUtils::isLoginShown() && !outsideLinks_->isLoggingIn()) // Such a login may yet be the former customer's.
+        customer.endDoubt(isAnybodyLoggedIn(reply));
     if (wasLoggedIn && !VLUIUtils::isLogin()) {
         if (isFirst)
             customer.forget();
@@ -257,7 +263,7 @@ void vlDemoAppDelegate::checkUserLoginStatusResult(const VLModel &reply, const Q
     if (!session.isUserLogin())
         session.custId = "0";
     // The server takes nobody for a guest who still sends the token of a login that has ended.
-    if (!flagOf(config["login_status"].text()))
+    if (!*isAnybodyLoggedIn(reply))
         session.tokenId = "";
     session.umtraceSwitch = config["umtrace"].text();
     session.voiceSearchSwitch = config["voice_search"].text();

@@ -48,7 +48,8 @@ void endSession()
 static bool isFormerCustomers(const QString &userName)
 {
     const VLUserInfo &session = VLUserInfo::sharedUserInfo();
-    return !CurrentCustomer::shared().id().isEmpty() && !userName.isEmpty()
+    const CurrentCustomer &customer = CurrentCustomer::shared();
+    return !customer.id().isEmpty() && !customer.isInDoubt() && !userName.isEmpty()
         && (userName == session.phone || userName == session.email);
 }
 

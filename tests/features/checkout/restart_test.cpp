@@ -63,7 +63,10 @@ TEST_F(RestartTest, aResultThatComesWithTheLoginForAnotherPurchaseNamesItsOrderA
     shop.expireSessions();
     open("product://pid=1043");
     tap("立即购买");
+    auto check = onCheck().hold();
     typeLogin("lin", "velora1");
+    ASSERT_TRUE(comesToReadPart("提交订单"));
+    check.release();
     ASSERT_TRUE(comesToRead("支付成功"));
     EXPECT_TRUE(comesToRead("订单 " + idText(package().id)));
     savePicture("pay-earlier-order");
