@@ -1,6 +1,7 @@
 #include "kit/panels/slide_layer.h"
 
 #include "base/program.h"
+#include "ui/entry/focus.h"
 #include "ui/views/window.h"
 
 VLSlideLayer &VLSlideLayer::upperLayer()
@@ -23,6 +24,7 @@ void VLSlideLayer::callSlideLayerWithView(const Ref<ui::View> &view, SlideEdge e
 {
     if (!view || slipPage_)
         return;
+    ui::Focus::clear(); // The keyboard of a field behind the panel would lie over it.
     if (options.completion)
         completion_ = options.completion;
     closedAction_ = options.closedAction;

@@ -4,6 +4,7 @@
 #include "kit/panels/fake_present_view_controller.h"
 #include "kit/panels/popup.h"
 #include "kit/panels/slide_layer.h"
+#include "ui/entry/text_field.h"
 #include "ui/scrolling/scroll_view.h"
 
 using FakePresent = OverlayTest;
@@ -120,6 +121,16 @@ TEST_F(SlideLayer, keepsItsBlurWhenAnAlertOverItGoes)
     settle();
     tapAndSettle("好");
     EXPECT_EQ(overlaysOn<VLEffectView>(ui::window()).size(), 1);
+}
+
+TEST_F(SlideLayer, takesTheKeyboardFromAFieldBehindIt)
+{
+    auto &field = page().add(make<ui::TextField>(QRectF(0, 0, 320, 40)));
+    field.focus();
+    settle();
+    open(SlideEdge::Bottom);
+    settle();
+    EXPECT_FALSE(field.hasFocus());
 }
 
 TEST_F(SlideLayer, givesAScreenItsOwnNavigationAndKeepsItForItsCallback)
