@@ -14,7 +14,7 @@ namespace {
 using LoginListeners = QList<Action<bool>>;
 
 std::weak_ptr<LoginListeners> listenersOfShownLogin; // The login's completion holds them.
-std::shared_ptr<LoginListeners> futureGuests; // They wait for loginWasChecked().
+std::optional<LoginListeners> futureGuests; // They wait for loginWasChecked(). None if nothing is being checked.
 int endedLogins = 0;
 bool lastLoginSucceeded = false;
 
@@ -32,9 +32,9 @@ bool VLUIUtils::isLogin()
     return VLUserInfo::sharedUserInfo().isUserLogin();
 }
 
-static void tell(LoginListeners &listeners, bool isLoggedIn)
+static void tell(const LoginListeners &listeners, bool isLoggedIn)
 {
-    for (const Action<bool> &listener : std::exchange(listeners, {}))
+    for (const Action<bool> &listener : listeners)
         listener(isLoggedIn);
 }
 
@@ -53,13 +53,13 @@ static void endLogin(const std::shared_ptr<LoginListeners> &listeners, bool isLo
     const bool isByPage = VLUserInfo::sharedUserInfo().h5LoginStatus == 1; // Whose answer only the page hears.
     if (!isLoggedIn && (VLUIUtils::isLogin() || isByPage || CurrentCustomer::shared().isInDoubt()))
         VLUIUtils::askWhoIsLoggedIn();
-    tell(*listeners, isLoggedIn);
+    tell(std::exchange(*listeners, {}), isLoggedIn);
 }
 
 void VLUIUtils::askWhoIsLoggedIn()
 {
     if (!futureGuests)
-        futureGuests = std::make_shared<LoginListeners>();
+        futureGuests.emplace();
     notify(AppNotice::loginIsUncertain);
 }
 
@@ -78,11 +78,11 @@ void VLUIUtils::whenLoginIsChecked(const Action<> &then)
 
 void VLUIUtils::loginWasChecked()
 {
-    const auto listeners = std::exchange(futureGuests, {});
-    if (!listeners)
+    if (!futureGuests)
         return;
+    const LoginListeners listeners = *std::exchange(futureGuests, std::nullopt);
     noteOutcome(true);
-    tell(*listeners, true);
+    tell(listeners, true);
 }
 
 static void presentLogin(ui::ViewController *root, Action<> success, Action<> failed)
