@@ -86,6 +86,14 @@ protected:
         waitForReplies();
     }
 
+    // After it has been sent.
+    static void giveUpLogin()
+    {
+        waitForReplies();
+        ui::Customer::pressKey(Qt::Key_Escape);
+        skipAnimations();
+    }
+
     void walletLogsIn()
     {
         ui::LifeCycle::enterForeground({ walletLoginLink(shop), "com.alipay.iphoneclient" });
@@ -256,9 +264,7 @@ void NextCustomer::giveUpLoginAs(const QString &name)
         typeLogin(name, "velora1");
     if (GetParam().login == Login::Web)
         ASSERT_TRUE(eventually([&] { return !shop.requests("/account/session").isEmpty(); }));
-    waitForReplies();
-    ui::Customer::pressKey(Qt::Key_Escape);
-    skipAnimations();
+    giveUpLogin();
 }
 
 void NextCustomer::registerNewcomer()
@@ -398,9 +404,7 @@ TEST_F(HandoverTest, aPostIsntSentForSomebodyUnknownThoughItsEditorStillGoes)
     shop.on("login_user").hangUp();
     auto answer = shop.on("get_config").hold().always();
     typeLogin("new", "velora1");
-    waitForReplies();
-    ui::Customer::pressKey(Qt::Key_Escape);
-    skipAnimations();
+    giveUpLogin();
     tap("发送");
     answer.release();
     waitForReplies();
@@ -463,9 +467,7 @@ protected:
         open("login://");
         auto answer = shop.on("get_config").hold().always();
         typeLogin("new", "velora1");
-        waitForReplies();
-        ui::Customer::pressKey(Qt::Key_Escape);
-        skipAnimations();
+        giveUpLogin();
         tap("提交");
         return answer;
     }
