@@ -53,7 +53,7 @@ Json purchaseShapes(const Viewer &viewer, const QList<Purchase> &purchases)
             { "total_points", purchase.review ? purchase.review->points() : 0 },
             { "product", reviewedProductShape(viewer, purchase.item) },
         };
-        if (!purchase.item.product->isPublication()) // Of any other, clients ask whether it has been read.
+        if (!purchase.item.product->isPublication()) // Or clients would ask whether he has read his cooker.
             shape["product"]["is_b2c"] = 1;
         if (purchase.review)
             shape["review"] = reviewShape(viewer, *purchase.review);
