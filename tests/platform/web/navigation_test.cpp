@@ -5,6 +5,8 @@
 #include "net/reach.h"
 #include "support/customer.h"
 
+#include <QElapsedTimer>
+
 using Navigation = WebTest;
 using Delivery = LocalServer::Delivery;
 
@@ -117,6 +119,44 @@ TEST_F(Navigation, stoppedAndReplacedLoadsEndInSilence)
     }
     page->load({ server.url("/never") });
     show("at once");
+}
+
+TEST_F(Navigation, aPageIsReplacedAtAnyMomentOfItsArrival)
+{
+    constexpr int Moments = 20;
+    const QString address = server.url("/pay"); // Of both pages.
+    show("first"); // Which takes longer than any other.
+    QElapsedTimer timer;
+    timer.start();
+    page->loadHtml("<p>waiting", address);
+    ASSERT_TRUE(hears("ask /pay, start, finish"));
+    const double arrivalSeconds = timer.elapsed() / 1000.0;
+    for (int moment = 0; moment <= Moments; ++moment) {
+        page->loadHtml("<p>waiting", address);
+        runFor(arrivalSeconds * moment / Moments);
+        const QString news = QString("paid %1").arg(moment);
+        page->loadHtml("<p>" + news, address);
+        ASSERT_TRUE(eventually([&] { return !page->isLoading(); }));
+        EXPECT_EQ(valueOf("document.body.innerText"), news.toStdString());
+        EXPECT_EQ(delegate->events.last(), "finish");
+        EXPECT_FALSE(delegate->events.contains("fail"));
+    }
+}
+
+TEST_F(Navigation, whatTheOldPageStillDoesIsNotTakenForTheNewOne)
+{
+    server.on("/next", { "next" });
+    show("<p>old");
+    page->run("location.hash = 'end'");
+    page->loadHtml("<p>new", server.url("/page"));
+    ASSERT_TRUE(hears("ask /page, start, finish"));
+    EXPECT_EQ(valueOf("document.body.innerText"), "new");
+
+    delegate->onEvent = [&](const QString &event) { delegate->allows = event != "ask item://id=1"; };
+    page->run("location.href = 'item://id=1'; location.href = '/next'");
+    ASSERT_TRUE(eventually([&] { return delegate->events.size() >= 4; }));
+    EXPECT_THAT(delegate->events, testing::UnorderedElementsAre("ask /next", "start", "ask item://id=1", "finish"));
+    EXPECT_EQ(valueOf("document.body.innerText"), "next");
 }
 
 TEST_F(Navigation, allowedForeignLinksFailAndOnlyPhoneNumbersLeaveTheProgram)

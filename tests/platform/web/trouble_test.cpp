@@ -37,7 +37,7 @@ TEST_F(Trouble, aScriptThatDoesNotEndIsToldAndMakesWayForTheNextPage)
     page->run("for (;;);");
     EXPECT_TRUE(tells("silent"));
     page->load({ server.url("/page") });
-    EXPECT_TRUE(tells("answers, ask /page, start, finish"));
+    EXPECT_TRUE(tells("ask /page, answers, start, finish"));
     EXPECT_EQ(valueOf("1"), "1");
 
     server.on("/endless", { "<script>for (;;);</script>" });
@@ -46,7 +46,7 @@ TEST_F(Trouble, aScriptThatDoesNotEndIsToldAndMakesWayForTheNextPage)
     page->reload();
     EXPECT_TRUE(tells("answers, ask /endless, start, silent"));
     page->load({ server.url("/page") });
-    EXPECT_TRUE(tells("answers, ask /page, start, finish"));
+    EXPECT_TRUE(tells("ask /page, answers, start, finish"));
 }
 
 TEST_F(Trouble, aSlowScriptIsForgiven)

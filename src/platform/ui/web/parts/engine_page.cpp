@@ -171,7 +171,8 @@ void EnginePage::loadingDidChange(const QWebEngineLoadingInfo &info)
     if (info.status() == QWebEngineLoadingInfo::LoadStartedStatus)
         return;
     const bool hasStatus = info.errorDomain() == QWebEngineLoadingInfo::HttpStatusCodeDomain;
-    events_.didStopLoading(info.status() == QWebEngineLoadingInfo::LoadSucceededStatus || hasStatus);
+    const bool gotPage = info.status() == QWebEngineLoadingInfo::LoadSucceededStatus || hasStatus;
+    events_.didStopLoading(gotPage ? LoadEnd::Page : info.errorCode() ? LoadEnd::Failure : LoadEnd::Unclear);
     if (hasStatus && info.errorCode() >= 400)
         events_.didGetErrorStatus();
 }

@@ -18,6 +18,9 @@ struct Question {
     bool isInFrame = false;
 };
 
+// Unclear: the old page's scripts have meddled just when the new page was taking over, which it still does.
+enum class LoadEnd { Page, Failure, Unclear };
+
 // The engine's page, tamed: it opens nothing on the desktop, and tells all that happens through Actions.
 // Inside one of them the engine must not be told to load or stop.
 class EnginePage : public QWebEnginePage {
@@ -34,7 +37,7 @@ public:
         Action<> didCompleteDocument;
         Action<> didStartResource;
         Action<> didEndResource;
-        Action<bool /*gotPage*/> didStopLoading; // Comes late, once for overlapping loads, or not at all.
+        Action<LoadEnd> didStopLoading; // Comes late, once for overlapping loads, or not at all.
         Action<> didGetErrorStatus; // Right after that.
         Action<> didLoseProcess; // Nothing of the page is left.
         Action<const QString & /*kind*/> didChangeEditing; // Of the field that has the caret, as "tel". Empty: none.

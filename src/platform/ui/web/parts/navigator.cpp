@@ -75,7 +75,7 @@ Navigator::Navigator(WebPage &page, EnginePage &engine)
     events.didCompleteDocument = { &page, [this] { phase_ == Phase::Arriving ? finish() : void(); } };
     events.didStartResource = { &page, [this] { startedResources_ += phase_ != Phase::Idle; } };
     events.didEndResource = { &page, [this] { didEndResource(); } };
-    events.didStopLoading = { &page, [this](bool gotPage) { didStopLoading(gotPage); } };
+    events.didStopLoading = { &page, [this](LoadEnd end) { didStopLoading(end); } };
     events.didGetErrorStatus = { &page, [this] { didGetErrorStatus(); } };
     events.didLoseProcess = { &page, [this] { didLoseProcess(); } };
 }
@@ -91,7 +91,7 @@ void Navigator::load(const net::Request &request)
         if (isWebAddress(request.url))
             unanswered_ = request;
         if (canLoad(request.url) && QUrl(request.url).isValid())
-            beginOwnLoad(request.url, [&] { engine_->load(engineRequest(request)); });
+            beginOwnLoad(request.url, [this, request] { engine_->load(engineRequest(request)); });
         else
             failAtOnce(request.url);
     });
@@ -104,7 +104,7 @@ void Navigator::loadHtml(const QString &html, const QString &baseUrl)
         if (!ask(addressOf(base), false))
             return;
         htmlBase_ = base;
-        beginOwnLoad(base, [&] { engine_->setHtml(html, QUrl(base)); });
+        beginOwnLoad(base, [this, html, base] { engine_->setHtml(html, QUrl(base)); });
     });
 }
 
@@ -126,24 +126,25 @@ void Navigator::loadAgain()
     if (unanswered_)
         load(*unanswered_);
     else
-        command([this] { engine_->triggerAction(QWebEnginePage::Reload); });
+        command([this] { whenAtRest([this] { engine_->triggerAction(QWebEnginePage::Reload); }); });
 }
 
 // The engine's actions for these two skip pages that a script has opened.
 void Navigator::goBack()
 {
-    command([this] { engine_->history()->back(); });
+    command([this] { whenAtRest([this] { engine_->history()->back(); }); });
 }
 
 void Navigator::goForward()
 {
-    command([this] { engine_->history()->forward(); });
+    command([this] { whenAtRest([this] { engine_->history()->forward(); }); });
 }
 
 void Navigator::stop()
 {
     ++commands_;
     hasCommand_ = false;
+    whenAtRest_ = {};
     if (std::exchange(phase_, Phase::Idle) == Phase::Idle)
         return;
     onMainThread([engine = engine_] {
@@ -188,29 +189,37 @@ void Navigator::command(std::function<void()> work)
     onMainThread(Action<>(&page_, [this, work = std::move(work), number = ++commands_] {
         if (number != commands_ || !engine_)
             return;
-        if (!pulse_.isSilent())
-            return carryOut(work, number);
-        whenProcessHasEnded_ = [this, work, number] { carryOut(work, number); };
-        engine_->endProcess();
+        hasCommand_ = false;
+        Engine::updateCookies();
+        work();
     }));
 }
 
-void Navigator::carryOut(const std::function<void()> &work, int number)
+// The engine's reports don't say which load they are about, so there may be only one at a time.
+void Navigator::whenAtRest(std::function<void()> send)
 {
-    if (number != commands_)
-        return;
-    hasCommand_ = false;
-    Engine::updateCookies();
-    work();
+    const bool isAtWork = std::exchange(phase_, Phase::Idle) != Phase::Idle || engine_->isLoading();
+    whenAtRest_ = std::move(send);
+    if (pulse_.isSilent())
+        engine_->endProcess();
+    else if (isAtWork)
+        engine_->triggerAction(QWebEnginePage::Stop);
+    goOnAtRest();
+}
+
+void Navigator::goOnAtRest()
+{
+    if (whenAtRest_ && !pulse_.isSilent() && !engine_->isLoading())
+        std::exchange(whenAtRest_, {})();
 }
 
 void Navigator::beginOwnLoad(const QString &destination, const std::function<void()> &send)
 {
-    if (phase_ != Phase::Idle)
-        engine_->triggerAction(QWebEnginePage::Stop);
-    start(destination);
-    if (phase_ != Phase::Idle)
-        send();
+    whenAtRest([this, destination, send] {
+        start(destination);
+        if (phase_ != Phase::Idle)
+            send();
+    });
 }
 
 // There is only one window.
@@ -219,7 +228,7 @@ void Navigator::openInPlace(const QString &link)
     if (link.isEmpty() || link.startsWith(Blank) || !ask(addressOf(link), takeTap(), tracer_.sourceOfWindow()))
         return;
     if (isWebAddress(link) && canLoad(link))
-        command([this, link] { beginOwnLoad(link, [&] { engine_->load(QUrl(link)); }); });
+        command([this, link] { beginOwnLoad(link, [this, link] { engine_->load(QUrl(link)); }); });
     else
         failAtOnce(link);
 }
@@ -241,7 +250,7 @@ bool Navigator::answer(const Question &question)
 
     const bool isHtmlAgain = !question.isInFrame && schemeOf(question.link) == "data";
     const QString destination = isHtmlAgain ? htmlBase_ : question.link;
-    const bool endsRequest = !question.isInFrame && phase_ == Phase::Requested;
+    const bool endsRequest = !question.isInFrame && phase_ == Phase::Requested && source.way != LinkSource::Way::Page;
     const bool isRedirect = endsRequest && (question.cause == Question::Redirect || !isLoadable);
     const int redirects = isRedirect ? redirects_ + 1 : question.isInFrame ? redirects_ : 0;
     const bool isEndless = redirects > MostRedirects && isLoadable;
@@ -267,6 +276,8 @@ bool Navigator::answer(const Question &question)
 
 bool Navigator::ask(const QString &address, bool isTapped, const LinkSource &source)
 {
+    if (whenAtRest_ && source.way != LinkSource::Way::Program)
+        return false; // Another page is about to take this one's place.
     const int commands = commands_;
     source_ = source;
     const bool isAllowed = delegate_->shouldLoad(page_, address, isTapped);
@@ -323,9 +334,8 @@ void Navigator::failAtOnce(const QString &address, bool hasStarted)
 
 void Navigator::didBeginDocument(const QString &address)
 {
-    const auto document = [](const QString &text) {
-        return QUrl(text).adjusted(QUrl::RemoveFragment | QUrl::RemoveUserInfo | QUrl::StripTrailingSlash);
-    };
+    const auto document
+        = [](const QString &text) { return QUrl(text).adjusted(QUrl::RemoveUserInfo | QUrl::StripTrailingSlash); };
     if (phase_ == Phase::Requested && document(address) == document(destination_)) {
         phase_ = Phase::Arriving;
         didGetDocument();
@@ -339,13 +349,15 @@ void Navigator::didGetDocument()
     wasPosted_ = requestPosts_;
 }
 
-void Navigator::didStopLoading(bool gotPage)
+void Navigator::didStopLoading(LoadEnd end)
 {
+    if (whenAtRest_)
+        return goOnAtRest();
     if (phase_ == Phase::Idle || !hearsEngine_)
         return;
-    if (gotPage || phase_ == Phase::Arriving) {
+    if (end == LoadEnd::Page || phase_ == Phase::Arriving) {
         finish();
-    } else {
+    } else if (end == LoadEnd::Failure) {
         phase_ = Phase::Idle;
         delegate_->didFailLoad(page_);
     }
@@ -360,8 +372,8 @@ void Navigator::didGetErrorStatus()
 void Navigator::didLoseProcess()
 {
     pulse_.forget();
-    if (const auto command = std::exchange(whenProcessHasEnded_, {}))
-        return command();
+    if (whenAtRest_)
+        return goOnAtRest();
     if (std::exchange(phase_, Phase::Idle) != Phase::Idle)
         engine_->triggerAction(QWebEnginePage::Stop);
     delegate_->didLosePage(page_);

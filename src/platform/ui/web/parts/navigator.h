@@ -10,6 +10,7 @@
 namespace ui::web {
 
 class EnginePage;
+enum class LoadEnd;
 struct Question;
 
 // Where a web page goes: asks the delegate before each navigation, and tells it of one start and one end.
@@ -27,7 +28,7 @@ public:
     void goForward();
     void stop();
 
-    bool isLoading() const { return hasCommand_ || phase_ != Phase::Idle; }
+    bool isLoading() const { return hasCommand_ || whenAtRest_ || phase_ != Phase::Idle; }
     QString url() const;
     const LinkSource &linkSource() const { return source_; }
     void fingerDidLift();
@@ -40,7 +41,8 @@ private:
     enum class Phase { Idle, Requested, Arriving }; // Arriving: the new document has taken the old one's place.
 
     void command(std::function<void()> work);
-    void carryOut(const std::function<void()> &work, int number);
+    void whenAtRest(std::function<void()> send);
+    void goOnAtRest();
     void loadAgain();
     void beginOwnLoad(const QString &destination, const std::function<void()> &send);
     void openInPlace(const QString &link);
@@ -55,7 +57,7 @@ private:
     void failAtOnce(const QString &address, bool hasStarted = false);
     void didBeginDocument(const QString &address);
     void didGetDocument();
-    void didStopLoading(bool gotPage);
+    void didStopLoading(LoadEnd end);
     void didGetErrorStatus();
     void didLoseProcess();
     void didEndResource();
@@ -70,7 +72,7 @@ private:
 
     int commands_ = 0; // Counts them, so that an older one sees that it has been replaced.
     bool hasCommand_ = false; // One waits for its turn.
-    std::function<void()> whenProcessHasEnded_; // The command for which that is being ended.
+    std::function<void()> whenAtRest_; // What the last command sends once the engine has ended all that came before.
     int loads_ = 0;
     int redirects_ = 0; // In a row, without a page in between.
     Phase phase_ = Phase::Idle;
