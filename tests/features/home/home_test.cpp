@@ -195,6 +195,7 @@ TEST_F(Home, promotionOpensOnceWhileItRuns)
 {
     const qint64 lastSecond = QDateTime({ 2013, 11, 11 }, { 23, 59, 59 }).toSecsSinceEpoch();
     shop.on("get_time").set("/timestamp", QByteArray::number(lastSecond)).always();
+    Clock::hold();
     start();
     EXPECT_TRUE(eventually([&] { return lastRequest("list_cms_info").value("pageid") == "25827"; }));
     EXPECT_EQ(UserDefaults::value("has_pushed_promotion_page").text(), "has_pushed");
