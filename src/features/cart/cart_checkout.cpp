@@ -24,7 +24,7 @@ void CartCheckout::checkoutButtonPressed(const VLCartInfo &cart, const CartTicks
 void CartCheckout::check()
 {
     if (!VLUIUtils::isLogin() || VLUserInfo::sharedUserInfo().tokenId.isEmpty()) {
-        VLUIUtils::showloginViewControllerSuccess(actions_.didLogIn);
+        actions_.logIn();
     } else if (checkIfHaveZudaProduct()) {
         VLAlertView::callAlert({}, "对不起，合作商家商品暂不支持结算，给您带来的不便还望谅解！", { "取消" });
     } else if (ticks_.dropUnavailable()) {

@@ -9,7 +9,7 @@
 class CartCheckout : public Object {
 public:
     struct Actions {
-        Action<> didLogIn; // The cart is another one now, so checkout doesn't go on by itself.
+        Action<> logIn; // The cart is another one then, so checkout doesn't go on by itself.
         Action<> didDropUnavailable; // From its copy of the ticks.
     };
 

@@ -122,7 +122,7 @@ static QString selectionPath()
 
 QString CartSelectionFile::customerKey()
 {
-    return VLUIUtils::isLogin() ? VLUserInfo::sharedUserInfo().custId : "cust001";
+    return VLUIUtils::isLogin() ? VLUserInfo::sharedUserInfo().custId : Guest;
 }
 
 CartTicks CartSelectionFile::load(const QString &customer)

@@ -48,6 +48,8 @@ private:
 // The checkout ticks of everybody who has used this device. The file is read once; nobody else writes it.
 class CartSelectionFile {
 public:
+    static constexpr auto Guest = "cust001";
+
     static QString customerKey(); // Of whoever is logged in, or the guest's.
 
     CartTicks load(const QString &customer);

@@ -51,7 +51,7 @@ void VLCartVC::viewDidLoad()
 
     checkout_ = make<CartCheckout>(this,
         CartCheckout::Actions {
-            .didLogIn = { this, &VLCartVC::update },
+            .logIn = { this, &VLCartVC::syncCart },
             .didDropUnavailable = { this, [this] { changeTicks([this] { ticks_.dropUnavailable(); }); } },
         });
 
@@ -90,7 +90,8 @@ bool VLCartVC::followCustomer()
     const QString former = std::exchange(customer_, CartSelectionFile::customerKey());
     if (former == customer_ || former.isNull())
         return false;
-    mergesGuestCart_ = false;
+    if (former != CartSelectionFile::Guest)
+        mergesGuestCart_ = false;
     nextUpdate_.clear();
     loader_.dropContent();
     QuantityPanel::hideEditCountView();
@@ -136,20 +137,17 @@ void VLCartVC::requestList()
 {
     const auto done = loader_.expect(this, &VLCartVC::listCartDataDidLoad);
     listService_.cancelService(); // An older list must not be kept for offline use after this one.
-    if (mergesGuestCart_)
+    if (mergesGuestCart_ && VLUIUtils::isLogin())
         listService_.listCartV2Sync("0", done);
     else
         listService_.listCart(done);
 }
 
+// The cart lists anew as it comes back into sight, also after a registration, which answers nobody.
 void VLCartVC::syncCart()
 {
-    const auto merge = [this] {
-        followCustomer();
-        mergesGuestCart_ = true;
-        listAgain();
-    };
-    VLUIUtils::showloginViewControllerSuccess({ this, merge });
+    mergesGuestCart_ = true;
+    VLUIUtils::showloginViewControllerSuccess({}, { this, [this] { mergesGuestCart_ = false; } });
 }
 
 void VLCartVC::listCartDataDidLoad(const VLCartInfo &reply)
@@ -157,7 +155,8 @@ void VLCartVC::listCartDataDidLoad(const VLCartInfo &reply)
     if (followCustomer())
         return listAgain();
 
-    mergesGuestCart_ = false;
+    if (VLUIUtils::isLogin())
+        mergesGuestCart_ = false;
     cartInfo_ = Shared<VLCartInfo>::create(reply);
     listedCounts_.clear();
     for (const auto &product : reply.productDict.values())

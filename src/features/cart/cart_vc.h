@@ -88,7 +88,7 @@ private:
     Sending removing_ { this };
     Sending updating_ { this }; // Quantities.
     Records<CommonProduct> nextUpdate_; // Those that were changed while others were under way.
-    bool mergesGuestCart_ = false; // Until a list has come that took it in.
+    bool mergesGuestCart_ = false; // From a guest's wish to log in until a list has come that took his cart in.
     bool isRequesting_ = false; // A list is under way that appearing must not replace.
     bool awaitsLogin_ = false; // For a move to the wish list: coming back must not end edit mode.
 

@@ -2,6 +2,11 @@
 #include "features/cart/cart_fixture.h"
 #include "features/cart/cart_ticks.h"
 
+// In the client's own login, on the web page, and by a registration there.
+struct GuestAtCheckoutTest : UnlaunchedCartTest, testing::WithParamInterface<const char *> {
+    bool isBy(const std::string &way) const { return way == GetParam(); }
+};
+
 TEST_F(CartTest, checkoutWarnsAndSendsTheUntickedOnce)
 {
     logIn("new");
@@ -78,4 +83,30 @@ TEST_F(CartTest, checkoutWaitsForQuantitiesThatAreUnderWay)
     EXPECT_TRUE(sent("cart_uncheck_items").isEmpty());
     tap("去结算(2)");
     EXPECT_TRUE(eventually(isAtCheckout));
+}
+
+INSTANTIATE_TEST_SUITE_P(LogsIn, GuestAtCheckoutTest, testing::Values("Native", "Web", "Registration"));
+
+TEST_P(GuestAtCheckoutTest, takesAlongWhatHeWasAboutToPayFor)
+{
+    shop.useWebLogin(!isBy("Native"));
+    launch();
+    shop.fillCart("new", { { Book } });
+    open("addcart://pid=1043");
+    waitForReplies();
+    comeBack();
+
+    if (isBy("Registration")) {
+        const QString page = "<a href='loginsuccess://sessionID=" + shop.logIn("new") + "&isregister=1'>好</a>";
+        shop.on("/account/login.html").body(page.toUtf8(), "text/html; charset=utf-8");
+        tap("去结算(1)");
+        tapInPage("好");
+        ASSERT_TRUE(comesToRead("恭喜注册成功"));
+        goBack();
+    } else {
+        tap("去结算(1)");
+        typeLogin("new", "velora1");
+    }
+    EXPECT_TRUE(comesToRead("去结算(2)"));
+    EXPECT_EQ(shopsCart(), "1401x1 1043x1");
 }
