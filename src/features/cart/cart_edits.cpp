@@ -37,7 +37,9 @@ void VLCartVC::leaveEditMode(const Records<CommonProduct> &toSend)
 Records<CommonProduct> VLCartVC::changedProducts() const
 {
     Records<CommonProduct> products = cartInfo_->productDict.values();
-    products.removeIf([this](const auto &product) { return product->product_count == knownCounts_[product->vl_id]; });
+    products.removeIf([this](const auto &product) {
+        return product->product_count == sentCounts_.value(product->vl_id, listedCounts_[product->vl_id]);
+    });
     return products;
 }
 
@@ -67,13 +69,11 @@ void VLCartVC::updateCartProdcutCount(const Records<CommonProduct> &products)
 {
     if (followCustomer())
         return listAgain();
-    if (updating_.isBusy()) {
-        nextUpdate_ = changedProducts();
-        return;
-    }
+    if (updating_.isBusy())
+        return; // What has changed meanwhile follows.
     QStringList ids, shopIds, counts;
     for (const auto &product : products) {
-        knownCounts_.insert(product->vl_id, product->product_count);
+        sentCounts_.insert(product->vl_id, product->product_count);
         ids.append(product->vl_id);
         shopIds.append(product->shop_id);
         counts.append(QString::number(CartProduct::countOf(product->product_count)));
@@ -86,19 +86,35 @@ void VLCartVC::updateCartProdcutCount(const Records<CommonProduct> &products)
 
 void VLCartVC::updateDidEnd()
 {
-    if (nextUpdate_.isEmpty())
-        listAgain();
+    listedCounts_.insert(std::exchange(sentCounts_, {})); // The next list has the last word.
+    if (const auto changed = changedProducts(); !isEditing() && !changed.isEmpty())
+        updateCartProdcutCount(changed);
     else
-        updateCartProdcutCount(std::exchange(nextUpdate_, {}));
+        listAgain();
 }
 
+// Those that are still being edited stay.
 void VLCartVC::restoreCounts()
 {
-    nextUpdate_.clear();
-    knownCounts_ = listedCounts_;
-    for (const auto &product : cartInfo_->productDict.values())
-        product.edit().product_count = knownCounts_[product->vl_id];
+    for (const auto &product : cartInfo_->productDict.values()) {
+        if (!isEditing() || product->product_count == sentCounts_.value(product->vl_id))
+            product.edit().product_count = listedCounts_[product->vl_id];
+    }
+    sentCounts_.clear();
     redraw();
+}
+
+// The customer's quantities outlast a list that doesn't know them yet.
+void VLCartVC::takeOver(const VLCartInfo &list)
+{
+    const Shared<VLCartInfo> former = std::exchange(cartInfo_, Shared<VLCartInfo>::create(list));
+    const QMap<QString, QString> formerCounts = std::exchange(listedCounts_, {});
+    for (const auto &product : list.productDict.values())
+        listedCounts_.insert(product->vl_id, product->product_count);
+    for (const auto &product : former->productDict.values()) {
+        if (product->product_count != formerCounts[product->vl_id])
+            cartInfo_->productDict[product->vl_id].edit().product_count = product->product_count;
+    }
 }
 
 void VLCartVC::deleteProduct(const QString &productId)

@@ -92,7 +92,7 @@ bool VLCartVC::followCustomer()
         return false;
     if (former != CartSelectionFile::Guest)
         mergesGuestCart_ = false;
-    nextUpdate_.clear();
+    sentCounts_.clear();
     loader_.dropContent();
     QuantityPanel::hideEditCountView();
     VLEmptyGuessView::closeFromView(*table_);
@@ -157,11 +157,7 @@ void VLCartVC::listCartDataDidLoad(const VLCartInfo &reply)
 
     if (VLUIUtils::isLogin())
         mergesGuestCart_ = false;
-    cartInfo_ = Shared<VLCartInfo>::create(reply);
-    listedCounts_.clear();
-    for (const auto &product : reply.productDict.values())
-        listedCounts_.insert(product->vl_id, product->product_count);
-    knownCounts_ = listedCounts_;
+    takeOver(reply);
     if (hasItems())
         VLEmptyGuessView::closeFromView(*table_);
     else

@@ -67,6 +67,7 @@ private:
     void updateCartProdcutCount(const Records<CommonProduct> &products);
     void updateDidEnd();
     void restoreCounts();
+    void takeOver(const VLCartInfo &list);
     void deleteProduct(const QString &productId) override;
     void addWishProduct(const QString &productId) override;
     void askToDelete(const QString &question, const QStringList &ids);
@@ -79,7 +80,7 @@ private:
     QString customer_; // Whose cart is shown or asked for. Somebody else may have logged in since.
     Shared<VLCartInfo> cartInfo_; // The last good reply, with the customer's quantities.
     QMap<QString, QString> listedCounts_; // By product: what the server has said …
-    QMap<QString, QString> knownCounts_; // … or has been sent since.
+    QMap<QString, QString> sentCounts_; // … and what it is being told.
     CartTicks ticks_;
     CartSelectionFile selectionFile_;
 
@@ -87,7 +88,6 @@ private:
     Loader loader_ { this, &VLCartVC::requestList };
     Sending removing_ { this };
     Sending updating_ { this }; // Quantities.
-    Records<CommonProduct> nextUpdate_; // Those that were changed while others were under way.
     bool mergesGuestCart_ = false; // From a guest's wish to log in until a list has come that took his cart in.
     bool isRequesting_ = false; // A list is under way that appearing must not replace.
     bool awaitsLogin_ = false; // For a move to the wish list: coming back must not end edit mode.

@@ -85,6 +85,51 @@ TEST_F(CartTest, editModeHasItsOwnTicksAndSendsQuantitiesAtItsEnd)
         EXPECT_FALSE(reads(gone));
 }
 
+TEST_F(CartTest, quantitiesThatAreBeingEditedOutlastEachNewList)
+{
+    openCart({ { Plain }, { Book }, { OfMerchant } });
+    const QPointF plain = rowOf(Plain), book = rowOf(Book), ofMerchant = rowOf(OfMerchant);
+    auto slow = shop.on("list_cart").hold();
+    selectTab(Tab::Category);
+    selectTab(Tab::Cart);
+    tap("编辑");
+    tapAt(plain + Plus);
+    slow.release();
+    waitForReplies();
+
+    const auto removeAfterEdit = [&](QPointF row, const QString &button, const QString &answer) {
+        tapAt(plain + Plus);
+        tapAt(row + TickBox);
+        tap(button);
+        tap(answer);
+        waitForReplies();
+    };
+    removeAfterEdit(ofMerchant, " 删除(1)", "删除");
+    removeAfterEdit(book, " 收藏(1)", "移入");
+    tap("完成");
+    waitForReplies();
+    EXPECT_EQ(shopsCart(), "1043x4");
+    EXPECT_TRUE(reads("去结算(4)"));
+}
+
+TEST_F(CartTest, aRefusalTakesBackNoQuantityThatIsBeingEditedAgain)
+{
+    openCart({ { Plain }, { OfMerchant } });
+    const QPointF plain = rowOf(Plain), ofMerchant = rowOf(OfMerchant);
+    auto refusal = shop.on("multi_update_cart").error(7).hold().once();
+    tap("编辑");
+    tapAt(plain + Plus);
+    tap("完成");
+    tap("编辑");
+    tapAt(ofMerchant + Plus);
+    refusal.release();
+    ASSERT_TRUE(comesToRead("修改失败"));
+    waitForReplies();
+    tap("完成");
+    waitForReplies();
+    EXPECT_EQ(shopsCart(), "1043x1 1601x2");
+}
+
 TEST_F(CartTest, comingBackFromEditModeSendsOnlyWhatWasChanged)
 {
     openCart({ { Plain }, { OfMerchant } });
