@@ -19,8 +19,7 @@ void CartTable::show(const VLCartInfo &cart, const CartTicks &ticks)
 {
     ticks_ = ticks;
     promotions_ = cart.promationDict;
-    editingProductArray_.removeIf(
-        [&](const QString &id) { return !cart.productDict.contains(id) && !cart.uncheckableProDict.contains(id); });
+    editingProductArray_.removeIf([&](const QString &id) { return !cart.holds(id); });
 
     sections_.clear();
     for (const auto &shop : cart.shopDict.values()) {

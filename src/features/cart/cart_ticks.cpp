@@ -37,12 +37,15 @@ bool CartTicks::isTicked(const QString &shopId, const QString &productId) const
 
 bool CartTicks::isShopTicked(const VLShopInfo &shop) const
 {
-    return lists_.value(shop.shop_id).size() == (isForEditing() ? shop.productDict.size() : 0);
+    return std::ranges::all_of(
+        shop.productDict.keys(), [&](const QString &productId) { return isTicked(shop.shop_id, productId); });
 }
 
 bool CartTicks::isAllTicked(const VLCartInfo &cart) const
 {
-    return listedIds().size() == (isForEditing() ? cart.productDict.size() + cart.uncheckableProDict.size() : 0);
+    const auto isUnavailableTicked = [this](const QString &id) { return isTicked(UnavailableShop, id); };
+    return std::ranges::all_of(cart.shopDict.values(), [this](const auto &shop) { return isShopTicked(*shop); })
+        && (!isForEditing() || std::ranges::all_of(cart.uncheckableProDict.keys(), isUnavailableTicked));
 }
 
 void CartTicks::selectProduct(const QString &shopId, const QString &productId)
@@ -70,6 +73,14 @@ void CartTicks::selectAllProducts(const VLCartInfo &cart)
         lists_.insert(shop->shop_id, shop->productDict.keys());
     if (isForEditing())
         lists_.insert(UnavailableShop, cart.uncheckableProDict.keys());
+}
+
+bool CartTicks::unlist(const std::function<bool(const QString &productId)> &isMeant)
+{
+    qsizetype count = 0;
+    for (QStringList &ids : lists_)
+        count += ids.removeIf(isMeant);
+    return count > 0;
 }
 
 CartTicks::Sum CartTicks::checkableSum(const VLCartInfo &cart) const
@@ -134,6 +145,12 @@ void CartSelectionFile::store(const QString &customer, const CartTicks &ticks)
 {
     content().set(customer.toUtf8(), ticks.lists());
     Files::writeValue(selectionPath(), content_);
+}
+
+void CartSelectionFile::tick(const QString &customer, const std::function<bool(const QString &productId)> &isMeant)
+{
+    if (CartTicks ticks = load(customer); ticks.unlist(isMeant))
+        store(customer, ticks);
 }
 
 Value &CartSelectionFile::content()

@@ -5,6 +5,8 @@
 
 #include <QMap>
 
+#include <functional>
+
 // Which products of the cart are ticked. The server doesn't know: it only hears of it at checkout.
 class CartTicks {
 public:
@@ -33,6 +35,8 @@ public:
     void selectProductsByShop(const VLShopInfo &shop);
     void selectAllProducts(const VLCartInfo &cart);
 
+    bool unlist(const std::function<bool(const QString &productId)> &isMeant); // False if no such product was listed.
+
     // For checkout only.
     Sum checkableSum(const VLCartInfo &cart) const;
     Records<CommonProduct> getCheckoutProducts(const VLCartInfo &cart) const;
@@ -54,6 +58,7 @@ public:
 
     CartTicks load(const QString &customer);
     void store(const QString &customer, const CartTicks &ticks);
+    void tick(const QString &customer, const std::function<bool(const QString &productId)> &isMeant);
 
 private:
     Value &content();

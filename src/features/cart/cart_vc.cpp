@@ -92,6 +92,8 @@ bool VLCartVC::followCustomer()
         return false;
     if (former != CartSelectionFile::Guest)
         mergesGuestCart_ = false;
+    if (mergesGuestCart_) // What comes along is ticked, like any addition.
+        selectionFile_.tick(customer_, [this](const QString &id) { return cartInfo_->holds(id); });
     sentCounts_.clear();
     loader_.dropContent();
     QuantityPanel::hideEditCountView();
@@ -163,6 +165,9 @@ void VLCartVC::listCartDataDidLoad(const VLCartInfo &reply)
     else
         showEmptyView();
 
+    const auto hasLeft = [&reply](const QString &id) { return !reply.holds(id); };
+    selectionFile_.tick(customer_, hasLeft); // For when it comes back.
+    ticks_.unlist(hasLeft);
     const bool hasNothingToEdit = reply.productDict.isEmpty() && reply.uncheckableProDict.isEmpty();
     if (!isEditing() || hasNothingToEdit)
         updateSelectStatus();

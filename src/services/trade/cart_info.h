@@ -64,6 +64,11 @@ struct VLCartInfo : VLModel {
     qint64 checkableCount = 0;
     Money checkableTotalPrice;
     qint64 checkablePoint = 0;
+
+    bool holds(const QString &productId) const
+    {
+        return productDict.contains(productId) || uncheckableProDict.contains(productId);
+    }
 };
 
 VLCartInfo assembleCartInfo(const Value &reply);

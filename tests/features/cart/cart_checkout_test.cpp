@@ -10,10 +10,10 @@ struct GuestAtCheckoutTest : UnlaunchedCartTest, testing::WithParamInterface<con
 TEST_F(CartTest, checkoutWarnsAndSendsTheUntickedOnce)
 {
     logIn("new");
-    const Value outOfStock = Value::fromJson(R"({"-1": ["5"]})");
+    const Value outOfStock = Value::fromJson(R"({"-1": ["1217"]})");
     Files::writeValue(
         selectionPath(), Value::dictionary({ { CartSelectionFile::customerKey().toUtf8(), outOfStock } }));
-    openCart({ { PreSale }, { OfPartner } });
+    openCart({ { PreSale }, { OfPartner }, { SoldOut } });
     tap("去结算(2)");
     EXPECT_TRUE(comesToReadPart("合作商家商品暂不支持结算"));
     savePicture("cart-alert");
@@ -92,6 +92,9 @@ TEST_P(GuestAtCheckoutTest, takesAlongWhatHeWasAboutToPayFor)
     shop.useWebLogin(!isBy("Native"));
     launch();
     shop.fillCart("new", { { Book } });
+    const Value onceUnticked = Value::fromJson(R"({"0": ["1043"]})");
+    Files::writeValue(
+        selectionPath(), Value::dictionary({ { QByteArray::number(shop.customer("new").id), onceUnticked } }));
     open("addcart://pid=1043");
     waitForReplies();
     comeBack();

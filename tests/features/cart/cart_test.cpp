@@ -55,6 +55,34 @@ TEST_F(CartTest, ticksDecideTheTotalAndOutlastReloads)
     EXPECT_TRUE(reads("去结算(3)"));
 }
 
+TEST_F(CartTest, whatComesBackIsTicked)
+{
+    openCart({ { Plain }, { OfMerchant } });
+    const std::function<void()> waysOut[] = {
+        [] {
+            const QPointF plain = rowOf(Plain);
+            swipe(plain);
+            tapAt(plain + Bin);
+            tap("删除");
+            waitForReplies();
+        },
+        [this] {
+            shop.fillCart("new", { { OfMerchant } });
+            comeBack();
+        },
+    };
+    for (const auto &takeOut : waysOut) {
+        tapAt(rowOf(Plain) + TickBox);
+        takeOut();
+        tickBeside("全选");
+        EXPECT_TRUE(reads("去结算(0)")) << "It was ticked.";
+        tickBeside("全选");
+        shop.fillCart("new", { { Plain }, { OfMerchant } });
+        comeBack();
+        EXPECT_TRUE(reads("去结算(2)"));
+    }
+}
+
 TEST_F(CartTest, anOlderListNeverLandsAfterANewerOne)
 {
     openCart({ { Plain } });

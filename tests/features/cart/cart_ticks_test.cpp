@@ -47,8 +47,10 @@ TEST(CartTicks, boxesFollowEachOther)
         CartTicks::Purpose purpose;
         QString taps;
         const char *ticked;
+        const char *stored = "{}";
     } cases[] = {
         { Checkout, "", "abc12*" },
+        { Checkout, "", "abc12*", R"({"2": ["x"]})" },
         { Checkout, "a", "bc2" },
         { Checkout, "aa", "abc12*" },
         { Checkout, "a1", "abc12*" },
@@ -66,8 +68,8 @@ TEST(CartTicks, boxesFollowEachOther)
         { Editing, "**", "" },
     };
     const VLCartInfo cart = sampleCart();
-    for (const auto &[purpose, taps, ticked] : cases) {
-        CartTicks ticks(purpose);
+    for (const auto &[purpose, taps, ticked, stored] : cases) {
+        CartTicks ticks(purpose, Value::fromJson(stored));
         for (const QChar box : taps)
             tapBox(ticks, cart, box);
         EXPECT_EQ(tickedBoxes(ticks, cart), ticked) << taps.toStdString();
