@@ -3,7 +3,7 @@
 #include "services/trade/cart_service.h"
 #include "shell/loading/sending.h"
 
-// Keeps the cart's badge true. Its requests outlive the screen that has asked: the shop acts whether or not the
+// Keeps the cart and its badge true. Its requests outlive the screen that has asked: the shop acts whether or not the
 // customer waits.
 class CartCount : public Object {
 public:
@@ -16,8 +16,9 @@ public:
 
     static CartCount &shared();
 
-    // `send` asks the service for one addition, with the callback that it is given. `done` follows the badge.
-    void add(const std::function<void(VLCartService &, const Done &)> &send, const Done &done = {});
+    // `send` asks the service to add the items, with the callback that it is given. `done` follows the badge.
+    void add(
+        const QString &items, const std::function<void(VLCartService &, const Done &)> &send, const Done &done = {});
     void addItems(const QString &items, const Done &done = {}); // As VLCartService::addCart().
 
     void recount(); // After a change whose size only the shop knows.

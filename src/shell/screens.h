@@ -142,7 +142,7 @@ Screens &screens();
 // A notice for the application, with a product id: put one of it into the cart.
 inline constexpr auto addCartNotice = "add to cart";
 
-// A notice for the cart, with "shop_id" and "item_id": a product page has added that item, so it is to be ticked.
+// A notice for the cart, with a list of product ids: they have been added, or may have been, so they are to be ticked.
 inline constexpr auto didAddToCartNotice = "did add to cart";
 
 // A notice for all product lists, with a keyword: search for that instead.

@@ -23,8 +23,8 @@
 VLCartVC::VLCartVC()
 {
     observe(didAddToCartNotice, { this, &VLCartVC::didAddToCart });
-    observe(AppNotice::customerDidChange, { this, &VLCartVC::refreshIfShowing });
-    observe(AppNotice::loginHasLapsed, { this, &VLCartVC::refreshIfShowing });
+    observe(AppNotice::customerDidChange, { this, &VLCartVC::listAgainIfShowing });
+    observe(AppNotice::loginHasLapsed, { this, &VLCartVC::listAgainIfShowing });
     listService_.setNeedCache(true);
 }
 
@@ -101,14 +101,15 @@ bool VLCartVC::followCustomer()
     cartInfo_ = {};
     updateSelectStatus();
     redraw();
+    resetSyncCartView();
     VLUIUtils::setCartBadge({});
     return true;
 }
 
-void VLCartVC::refreshIfShowing()
+void VLCartVC::listAgainIfShowing()
 {
     if (viewIfLoaded() && VLUIUtils::isInFront(view()))
-        refreshData();
+        listAgain();
 }
 
 void VLCartVC::refreshData()
@@ -256,17 +257,11 @@ void VLCartVC::selectProductsByShop(const VLShopInfo &shop)
     changeTicks([&] { ticks_.selectProductsByShop(shop); });
 }
 
-void VLCartVC::didAddToCart(const Value &addition)
+void VLCartVC::didAddToCart(const Value &productIds)
 {
-    const QString customer = CartSelectionFile::customerKey();
-    const QString shopId = addition["shop_id"].text();
-    const QString itemId = addition["item_id"].text();
-    if (CartTicks stored = selectionFile_.load(customer); !stored.isTicked(shopId, itemId)) {
-        stored.selectProduct(shopId, itemId);
-        selectionFile_.store(customer, stored);
-    }
-    if (!isEditing())
-        refreshIfShowing(); // The customer may have come here before the reply.
+    const auto isAdded = [ids = textsFrom(productIds)](const QString &id) { return ids.contains(id); };
+    selectionFile_.tick(CartSelectionFile::customerKey(), isAdded);
+    listAgainIfShowing();
 }
 
 void VLCartVC::checkOut()

@@ -28,9 +28,9 @@ private:
     // Loading.
     bool followCustomer(); // True if it is another one now.
     void refreshData();
-    void refreshIfShowing();
     void update(); // Behind a cover.
     void listAgain(const Waiting &waiting = Waiting::none()); // That is for a cart that shows.
+    void listAgainIfShowing();
     void syncCart();
     void requestList();
     void listCartDataDidLoad(const VLCartInfo &reply);
@@ -49,7 +49,7 @@ private:
     void changeTicks(const std::function<void()> &change);
     void selectProduct(const CommonProduct &product) override;
     void selectProductsByShop(const VLShopInfo &shop) override;
-    void didAddToCart(const Value &addition);
+    void didAddToCart(const Value &productIds);
 
     // Ways on.
     void checkOut();

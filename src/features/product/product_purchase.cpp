@@ -1,6 +1,5 @@
 #include "features/product/product_purchase.h"
 
-#include "base/notices.h"
 #include "core/logs/user_operate_log.h"
 #include "features/product/buying/gift_pick_view.h"
 #include "features/product/buying/text_field.h"
@@ -203,11 +202,9 @@ void ProductPurchase::clickAddCart()
         const auto send = [=](VLCartService &service, const CartCount::Done &counted) {
             service.addCartWithitemId(item, promotions, gift, count, counted);
         };
-        CartCount::shared().add(send, done);
+        CartCount::shared().add(item, send, done);
     };
-    const Value addition = Value::dictionary({ { "shop_id", info().shop_id }, { "item_id", itemId() } });
-    adding_.sendBy<Cart>(CartCount::thingsIn(itemId()),
-        CartCount::Done::unowned([addition](const Cart &) { notify(didAddToCartNotice, addition); }), add);
+    adding_.sendBy<Cart>(CartCount::thingsIn(itemId()), {}, add);
 }
 
 // No second tap before the reason can be read.

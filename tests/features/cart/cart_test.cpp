@@ -48,11 +48,10 @@ TEST_F(CartTest, ticksDecideTheTotalAndOutlastReloads)
     EXPECT_EQ(file[CartSelectionFile::customerKey().toUtf8()]["0"].json(), R"(["1043"])");
     EXPECT_EQ(file["other"].json(), R"({"0":["7"]})");
 
-    notify(didAddToCartNotice, Value::dictionary({ { "shop_id", "0" }, { "item_id", "1043" } }));
-    comeBack();
-    EXPECT_TRUE(reads("去结算(2)"));
+    open("addcart://pid=1043");
+    EXPECT_TRUE(comesToRead("去结算(3)"));
     tickBeside("全选");
-    EXPECT_TRUE(reads("去结算(3)"));
+    EXPECT_TRUE(reads("去结算(4)"));
 }
 
 TEST_F(CartTest, whatComesBackIsTicked)
@@ -179,6 +178,28 @@ TEST_F(CartTest, anAdditionCountsAlsoForACustomerWhoHasNotWaited)
     waitForReplies();
     EXPECT_EQ(badge(), "4") << "The reply was lost.";
     EXPECT_TRUE(comesToReadPart("商品可能已经加入购物车"));
+}
+
+TEST_F(CartTest, anAdditionComesIntoTheOpenCart)
+{
+    openCart({ { Plain } });
+    tapAt(rowOf(Plain) + TickBox);
+    open("addcart://pid=1043");
+    EXPECT_TRUE(comesToRead("去结算(2)")) << "It is ticked again.";
+
+    const QPointF plain = rowOf(Plain);
+    tap("编辑");
+    tapAt(plain + Plus);
+    open("addcart://pid=1601");
+    waitForReplies();
+    tickBeside("全选");
+    EXPECT_TRUE(reads(" 删除(2)"));
+    tap("完成");
+    EXPECT_TRUE(comesToRead("去结算(4)"));
+
+    shop.on("add_cart").cut(5);
+    open("addcart://pid=1401");
+    EXPECT_TRUE(comesToRead("去结算(5)")) << "The reply was lost.";
 }
 
 TEST_F(ShortCartTest, failureIsNotEmptiness)
