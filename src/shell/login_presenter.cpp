@@ -15,8 +15,9 @@ using LoginListeners = QList<Action<bool>>;
 
 std::weak_ptr<LoginListeners> listenersOfShownLogin; // The login's completion holds them.
 std::optional<LoginListeners> futureGuests; // They wait for loginWasChecked(). None if nothing is being checked.
-int endedLogins = 0;
-bool lastLoginSucceeded = false;
+enum class Outcome { GivenUp, LoggedIn, OnlyChecked };
+int endedLogins = 0; // Or checks.
+Outcome lastOutcome = Outcome::GivenUp;
 
 }
 
@@ -38,17 +39,17 @@ static void tell(const LoginListeners &listeners, bool isLoggedIn)
         listener(isLoggedIn);
 }
 
-static void noteOutcome(bool isLoggedIn)
+static void noteOutcome(Outcome outcome)
 {
     ++endedLogins;
-    lastLoginSucceeded = isLoggedIn;
+    lastOutcome = outcome;
 }
 
 static void endLogin(const std::shared_ptr<LoginListeners> &listeners, bool isLoggedIn)
 {
     if (listeners == listenersOfShownLogin.lock()) {
         listenersOfShownLogin.reset();
-        noteOutcome(isLoggedIn);
+        noteOutcome(isLoggedIn ? Outcome::LoggedIn : Outcome::GivenUp);
     }
     const bool isByPage = VLUserInfo::sharedUserInfo().h5LoginStatus == 1; // Whose answer only the page hears.
     if (!isLoggedIn && (VLUIUtils::isLogin() || isByPage || CurrentCustomer::shared().isInDoubt()))
@@ -81,7 +82,7 @@ void VLUIUtils::loginWasChecked()
     if (!futureGuests)
         return;
     const LoginListeners listeners = *std::exchange(futureGuests, std::nullopt);
-    noteOutcome(true);
+    noteOutcome(Outcome::OnlyChecked);
     tell(listeners, true);
 }
 
@@ -135,6 +136,12 @@ bool VLUIUtils::hasLoginToShare(int endedBefore)
     return isLoginShown() || isLoginBeingChecked() || endedLogins != endedBefore;
 }
 
+bool VLUIUtils::hasOnlyCheckToShare(int endedBefore)
+{
+    return isLoginBeingChecked()
+        || (!isLoginShown() && endedLogins != endedBefore && lastOutcome == Outcome::OnlyChecked);
+}
+
 // A login that ends in a registration calls nobody, but somebody is logged in all the same.
 static Action<bool> alwaysTold(Action<bool> done)
 {
@@ -153,7 +160,7 @@ void VLUIUtils::shareLogin(int endedBefore, Action<bool> done, ui::ViewControlle
     else if (futureGuests)
         futureGuests->append(done);
     else if (endedLogins != endedBefore)
-        onMainThread([done, isLoggedIn = lastLoginSucceeded] { done(isLoggedIn); });
+        onMainThread([done, goesOn = lastOutcome != Outcome::GivenUp] { done(goesOn); });
     else
         presentLogin(root ? root : VLTabBarController::current(), telling(true), telling(false));
 }

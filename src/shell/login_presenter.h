@@ -31,6 +31,9 @@ int endedLoginCount();
 // is neither does it show one, over `root` as above. `done` never runs inside this call.
 void shareLogin(int endedBefore, Action<bool /*isLoggedIn*/> done, ui::ViewController *root = nullptr);
 bool hasLoginToShare(int endedBefore);
+// Whether that is only a check of who is logged in, as below. A request goes out again after it, but nobody has asked
+// the customer to log in.
+bool hasOnlyCheckToShare(int endedBefore);
 
 // After a login that was given up. The shop may have taken it all the same, and takes nobody for a guest before the
 // client has asked who is logged in. So what it refuses until then waits like for a login.

@@ -1,6 +1,7 @@
 #include "base/notices.h"
 #include "features/cart/cart_fixture.h"
 #include "shell/app_notices.h"
+#include "shell/login_presenter.h"
 
 namespace {
 
@@ -108,19 +109,26 @@ TEST_P(DeclinedLoginTest, letsTheCustomerGoOnAsAGuest)
     EXPECT_TRUE(eventually([] { return badge() == "1"; }));
 }
 
-TEST_P(DeclinedLoginTest, theNextScreenThatNeedsALoginAsksForIt)
+TEST_P(DeclinedLoginTest, theNextScreenThatNeedsALoginAsksForItWhicheverReplyComesFirst)
 {
-    logIn("lin");
-    shop.expireSessions();
-    open("address://");
-    ASSERT_TRUE(comesToRead("登录"));
-    waitForReplies();
-    auto answer = shop.on("get_config").hold().always();
-    decline();
-    skipAnimations();
-    open("address://");
-    sent("get_address");
-    EXPECT_FALSE(reads("登录"));
-    answer.release();
-    EXPECT_TRUE(comesToRead("登录"));
+    for (const bool isRefusedFirst : { true, false }) {
+        logIn("lin");
+        shop.expireSessions();
+        open("address://");
+        ASSERT_TRUE(comesToRead("登录"));
+        waitForReplies();
+        auto whoIsLoggedIn = shop.on("get_config").hold().always();
+        auto refusal = shop.on("get_address").hold();
+        decline();
+        skipAnimations();
+        open("address://");
+        ASSERT_TRUE(eventually([&] { return refusal.hits() == 1; }));
+        EXPECT_FALSE(reads("登录"));
+
+        (isRefusedFirst ? refusal : whoIsLoggedIn).release();
+        EXPECT_TRUE(isRefusedFirst || eventually([] { return !VLUIUtils::isLoginBeingChecked(); }));
+        (isRefusedFirst ? whoIsLoggedIn : refusal).release();
+        decline();
+        waitForReplies();
+    }
 }

@@ -306,12 +306,11 @@ void Loader::showState()
 // The request counts as under way until the login has ended.
 void Loader::logIn(const VLModel &refusal)
 {
-    const bool isBeingChecked = VLUIUtils::isLoginBeingChecked();
-    const bool mayAsk = std::exchange(mayAskForLogin_, false);
-    if (!mayAsk && !VLUIUtils::hasLoginToShare(loginsBeforeRequest_))
-        return fail(refusal);
-    if (!isBeingChecked)
+    if (!VLUIUtils::hasOnlyCheckToShare(loginsBeforeRequest_)) {
+        if (!std::exchange(mayAskForLogin_, false) && !VLUIUtils::hasLoginToShare(loginsBeforeRequest_))
+            return fail(refusal);
         cover_.end(); // A mask would lie over the login.
+    }
 
     const auto askOnceMore = step(Action<const bool &>(&owner_, [this] {
         if (hasContent_ && customer_ != VLUserInfo::sharedUserInfo().custId)
@@ -321,8 +320,6 @@ void Loader::logIn(const VLModel &refusal)
         askAgain();
     }));
     const auto loginDidEnd = [=, this, request = ++loginRequests_, hasLapsed = VLUIUtils::isLogin()](bool isLoggedIn) {
-        if (isBeingChecked && !VLUIUtils::isLogin())
-            mayAskForLogin_ = mayAsk; // The shop has only now learnt that he is a guest, and he hasn't been asked yet.
         if (isLoggedIn)
             askOnceMore(true);
         else if (request == loginRequests_)

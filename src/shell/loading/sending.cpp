@@ -182,7 +182,7 @@ void Sending::Request::hear(const VLModel &reply, const std::function<void()> &d
     if (isForgotten_)
         return finish();
     if (reply.errorCode == ErrorCode::LoginNeeded && options_.login != AfterLapse::Never
-        && !std::exchange(hasAskedForLogin_, true))
+        && (VLUIUtils::hasOnlyCheckToShare(loginsBefore_) || !std::exchange(hasAskedForLogin_, true)))
         return logIn(reply);
 
     const bool isInDoubt = reply.hasError && isOutcomeUnknown(reply);

@@ -11,6 +11,16 @@ namespace {
 constexpr auto Question = "可能重复提交";
 constexpr auto News = "订单已提交";
 constexpr auto Receipt = "购买成功";
+constexpr auto LoginFirst = "请先登录";
+
+VLModel lapsed()
+{
+    VLModel reply;
+    reply.hasError = true;
+    reply.errorCode = ErrorCode::LoginNeeded;
+    reply.errorMsg = LoginFirst;
+    return reply;
+}
 
 // A screen that buys something. The test plays its server.
 struct Shop : ui::ViewController {
@@ -171,19 +181,26 @@ TEST_F(SendingThingsTest, aSuccessIsToldWhereItsScreenCannotShowIt)
 
 TEST_F(SendingThingsTest, aLoginDoesNotComeOverTheScreenThatOneHasGoneOnTo)
 {
-    constexpr auto Words = "请先登录";
-    VLModel lapsed;
-    lapsed.hasError = true;
-    lapsed.errorCode = ErrorCode::LoginNeeded;
-    lapsed.errorMsg = Words;
     const auto shop = enterShop();
     shop->buy("lamp");
     const auto answer = shop->answer;
     shop->push(blankScreen("客服"));
     settle();
-    answer(lapsed);
-    EXPECT_TRUE(ui::Customer::reads(Words));
+    answer(lapsed());
+    EXPECT_TRUE(ui::Customer::reads(LoginFirst));
     EXPECT_FALSE(tabs().presented());
+}
+
+TEST_F(SendingThingsTest, theLoginStillComesAfterACheckOfWhoIsLoggedIn)
+{
+    const auto shop = enterShop();
+    shop->buy("lamp");
+    VLUIUtils::askWhoIsLoggedIn();
+    VLUIUtils::loginWasChecked();
+    std::exchange(shop->answer, {})(lapsed());
+    ASSERT_TRUE(eventually([&] { return bool(shop->answer); })); // It has gone out again.
+    shop->answer(lapsed());
+    EXPECT_TRUE(tabs().presented());
 }
 
 TEST_F(SendingThingsTest, theQuestionGivesWayUnanswered)
