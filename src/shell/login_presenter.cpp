@@ -59,6 +59,8 @@ static void endLogin(const std::shared_ptr<LoginListeners> &listeners, bool isLo
 
 void VLUIUtils::askWhoIsLoggedIn()
 {
+    if (CurrentCustomer::shared().id().isEmpty())
+        return;
     if (!futureGuests)
         futureGuests.emplace();
     notify(AppNotice::loginIsUncertain);

@@ -36,7 +36,8 @@ bool hasLoginToShare(int endedBefore);
 bool hasOnlyCheckToShare(int endedBefore);
 
 // After a login that was given up. The shop may have taken it all the same, and takes nobody for a guest before the
-// client has asked who is logged in. So what it refuses until then waits like for a login.
+// client has asked who is logged in. So what it refuses until then waits like for a login. Nobody asks about a guest:
+// what he has begun is for anybody.
 void askWhoIsLoggedIn();
 bool isLoginBeingChecked(); // And no login shows that would end this.
 void whenLoginIsChecked(const Action<> &then); // At once, unless that question is under way.

@@ -132,3 +132,14 @@ TEST_P(DeclinedLoginTest, theNextScreenThatNeedsALoginAsksForItWhicheverReplyCom
         waitForReplies();
     }
 }
+
+TEST_P(DeclinedLoginTest, aGuestSendsWithoutWaitingToBeKnown)
+{
+    shop.on("get_config").hold().always();
+    open("login://");
+    decline();
+    open("feedback://");
+    typeInto("请写下您的意见或建议", "很好");
+    tap("提交");
+    EXPECT_TRUE(comesToRead("提交成功"));
+}
