@@ -13,7 +13,6 @@
 #include "shell/login_presenter.h"
 #include "shell/tab_bar_controller.h"
 #include "shell/we_chat.h"
-#include "ui/views/window.h"
 
 static const QString OwnPrefix = QString(OwnScheme) + "://";
 static constexpr auto UnionMark = "&unionid=";
@@ -68,13 +67,7 @@ void OutsideLinks::openLink(const OutsideLink &outside)
         configService_.cancelService();
         configService_.sendUnionId(outside.unionId);
     }
-    if (outside.link.isEmpty())
-        return;
-    const auto open = [link = outside.link] {
-        VLUIUtils::tabBarSelectIndex(Tab::Home, VLUIUtils::Stack::PopToRoot);
-        VLUIUtils::actionForLinkURL(link, {}, LogPage::PushMessage);
-    };
-    ui::window().whenUncovered(Action<>::unowned(open));
+    VLUIUtils::actionForLinkURL(outside.link, {}, LogPage::PushMessage, { .opensAtHome = true });
 }
 
 void OutsideLinks::walletDidAnswer(const QString &address)

@@ -11,7 +11,6 @@
 #include "shell/links/router.h"
 #include "shell/shop_banner.h"
 #include "ui/screens/application.h"
-#include "ui/views/window.h"
 
 static constexpr auto TokenKey = "deviceToken";
 static constexpr int ShortestToken = 10;
@@ -50,8 +49,7 @@ void PushRegistration::pushTimestampDidLoad(const VLTimestamp &reply)
 static void jumpToPushPage(const QString &link)
 {
     UserOperateLog::addUserOperate(LogPage::Home, LogEvent::PushOpened);
-    const auto open = [link] { VLUIUtils::actionForLinkURL(link, {}, LogPage::PushMessage); };
-    ui::window().whenUncovered(Action<>::unowned(open));
+    VLUIUtils::actionForLinkURL(link, {}, LogPage::PushMessage);
 }
 
 static void playSound(const QString &fileName)

@@ -89,7 +89,7 @@ TEST_F(ShopTest, anOutsideLinkOpensOnTheHomeTabAndNamesItsChannel)
     EXPECT_EQ(shop.logs().channels, QStringList { "abc" });
 
     sendLink("velora://pay_result//result=1", "browser");
-    EXPECT_EQ(depth(), 1);
+    EXPECT_EQ(depth(), 2);
 }
 
 TEST_F(ShopTest, aPanelGivesWayToALinkOrAPush)

@@ -180,6 +180,29 @@ TEST_F(DoorTest, aLinkFromAnotherAppOpensInSight)
     expectItOpensInSight([] { sendLink("velora://setting//", "browser"); });
 }
 
+TEST_F(DoorTest, whatLeadsNowhereLeavesAnUnfinishedPostOpen)
+{
+    open("sns_publish://type=1&topic_id=84");
+    tap("文字");
+    typeInto("请输入文字...", "新锅");
+    sendPush(Value::fromJson(R"({"aps":{"alert":"新品到了"}})"));
+    tap("新品到了");
+    skipAnimations();
+    EXPECT_TRUE(reads("新锅"));
+
+    for (const QString scheme :
+        { "nowhere", "product", "search", "paycenter", "sns_publish", "pay_result", "addcart" }) {
+        const QString link = scheme + "://";
+        sendLink("velora://" + scheme + "//", "browser");
+        sendPush(Value::dictionary({ { "goto_page", link }, { "aps", Value::dictionary({ { "alert", scheme } }) } }));
+        tap(scheme);
+        ui::LifeCycle::enterBackground();
+        sendPush(Value::dictionary({ { "goto_page", link } }));
+        skipAnimations();
+        EXPECT_TRUE(reads("新锅")) << qPrintable(scheme);
+    }
+}
+
 TEST_F(DoorTest, aGuestsLinkBringsItsLoginWhateverCoversTheWindow)
 {
     for (const char *cover : { "barcodescan://", "login://" }) {

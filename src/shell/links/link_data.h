@@ -26,4 +26,5 @@ struct LinkData {
     QList<OrderAmount> payments = {}; // paycenter://, in place of the link's pairs.
     bool isFromCmsBase = false; // kill:// and seckill:// then open without animation.
     bool hasMyMessages = false; // msgcenter://
+    bool opensAtHome = false; // On the home tab, right above its first screen.
 };

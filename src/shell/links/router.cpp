@@ -6,6 +6,7 @@
 #include "shell/links/routes.h"
 #include "shell/login_presenter.h"
 #include "shell/tab_bar_controller.h"
+#include "ui/screens/navigation_controller.h"
 #include "ui/views/window.h"
 
 using VLFunction::checkStringValid;
@@ -15,9 +16,19 @@ QString Trip::operator[](const QString &key) const
     return VLFunction::getProperty(key, link);
 }
 
+void Trip::arrive(const std::function<void()> &open) const
+{
+    const auto openInSight = [open, isAtHome = data.opensAtHome] {
+        if (isAtHome)
+            VLUIUtils::tabBarSelectIndex(Tab::Home, VLUIUtils::Stack::PopToRoot);
+        open();
+    };
+    ui::window().whenUncovered(Action<>::unowned(openInSight));
+}
+
 void Trip::push(const Ref<ui::ViewController> &screen, ui::Animated animated) const
 {
-    tab->push(screen, animated);
+    arrive([=] { VLUIUtils::selectedTab()->push(screen, animated); });
 }
 
 bool Trip::requireLogin()
@@ -25,8 +36,8 @@ bool Trip::requireLogin()
     if (VLUIUtils::isLogin())
         return true;
     event = LogEvent::None;
-    VLUIUtils::showloginViewControllerSuccess(
-        Action<>::unowned([link = link, data = data] { VLUIUtils::showViewControllerByCMSlink(link, data); }));
+    const auto goOn = [link = link, data = data] { VLUIUtils::showViewControllerByCMSlink(link, data); };
+    arrive([goOn] { VLUIUtils::whenLoggedIn(Action<>::unowned(goOn)); }); // What covered it may have been a login.
     return false;
 }
 
@@ -67,7 +78,7 @@ void VLUIUtils::actionForLinkURL(const QString &link, const QString &curSourceID
     showViewControllerByCMSlink(link, data);
 }
 
-void VLUIUtils::showViewControllerByCMSlink(const QString &link, const LinkData &dataOfCaller)
+void VLUIUtils::showViewControllerByCMSlink(const QString &link, const LinkData &data)
 {
     if (!checkStringValid(link) || !selectedTab())
         return;
@@ -76,15 +87,8 @@ void VLUIUtils::showViewControllerByCMSlink(const QString &link, const LinkData 
     if (route == routes().end())
         return;
 
-    // The link may close the screen that holds the data.
-    const auto open = Action<>::unowned([routed, data = dataOfCaller, &route = *route] {
-        Trip trip { routed, data, selectedTab(), route.event };
-        if (route.access != Route::LoggedIn || trip.requireLogin())
-            route.open(trip);
-        log(trip);
-    });
-    if (route->access == Route::InPlace)
-        open();
-    else
-        ui::window().whenUncovered(open);
+    Trip trip { routed, data, route->event };
+    if (route->access != Route::LoggedIn || trip.requireLogin())
+        route->open(trip);
+    log(trip);
 }

@@ -3,8 +3,9 @@
 #include "shell/links/link_data.h"
 
 // Every link ends here: from CMS pages, web pages, pushes, other programs and our own buttons.
-// routes.cpp says what each scheme does. A link that fits none does nothing. What covers the window gives way first, so
-// the target opens in sight: at once, or when an alert has been read and a change that is under way has ended.
+// routes.cpp says what each scheme does. A link that fits none, or lacks what its scheme needs, does nothing. For any
+// other target what covers the window gives way first, so it opens in sight: at once, or when an alert has been read
+// and a change that is under way has ended.
 namespace VLUIUtils {
 
 // Logs the link as opened on the screen that is on top of the selected tab.

@@ -18,6 +18,7 @@
 #include "shell/login_presenter.h"
 #include "shell/screens.h"
 #include "shell/tab_bar_controller.h"
+#include "ui/screens/navigation_controller.h"
 
 using namespace VLUIUtils;
 using ui::Animated;
@@ -56,16 +57,18 @@ void shop(Trip &trip)
 
 void question(Trip &trip)
 {
-    const QString id = trip["id"];
-    auto *const open = dynamic_cast<QuestionScreen *>(trip.tab->top());
-    if (open && open->feedback_id() == id) {
-        open->reloadData();
-    } else {
-        if (open)
-            trip.tab->pop(Animated::No);
-        trip.push(screens().question(id));
-    }
-    VLMessageCenter::readMessage(trip["tid"], "0", id);
+    const auto showOrReload = [id = trip["id"], messageId = trip["tid"]] {
+        auto *const open = dynamic_cast<QuestionScreen *>(topScreen());
+        if (open && open->feedback_id() == id) {
+            open->reloadData();
+        } else {
+            if (open)
+                selectedTab()->pop(Animated::No);
+            selectedTab()->push(screens().question(id));
+        }
+        VLMessageCenter::readMessage(messageId, "0", id);
+    };
+    trip.arrive(showOrReload);
 }
 
 // "1001,12.50;1002,3.00"
@@ -169,18 +172,14 @@ void cmsPage(Trip &trip)
 
 void pavilion(Trip &trip)
 {
-    if (trip["page_id"].isEmpty())
-        return;
-    tabBarSelectIndex(Tab::Home, Stack::PopToRoot);
-    trip.tab = selectedTab();
+    trip.data.opensAtHome = true;
     showWith(trip, screens().pavilion, "page_id");
 }
 
 // Only a customer who was logged in already is logged as having come here: after a login the link has no data.
 void securityCentre(Trip &trip)
 {
-    const LinkData none;
-    if (Trip { trip.link, none, trip.tab, trip.event }.requireLogin())
+    if (Trip { trip.link, { .opensAtHome = trip.data.opensAtHome }, trip.event }.requireLogin())
         trip.push(screens().securityCentre());
     else
         trip.event = LogEvent::None;
@@ -188,8 +187,7 @@ void securityCentre(Trip &trip)
 
 void themeChannel(const Trip &trip, const QString &defaultPage)
 {
-    const QString page = trip["page_id"].isEmpty() ? defaultPage : trip["page_id"];
-    actionForLinkURL("channel://page_id=" + page, page, LogPage::None);
+    trip.push(screens().channel(trip["page_id"].isEmpty() ? defaultPage : trip["page_id"]));
 }
 
 void ticket(Trip &trip)
@@ -201,7 +199,7 @@ void ticket(Trip &trip)
 void newPost(Trip &trip)
 {
     if (trip["type"] == "1")
-        screens().startPost(*trip.tab->top(), trip["topic_id"]);
+        trip.arrive([topic = trip["topic_id"]] { screens().startPost(*topScreen(), topic); });
 }
 
 void openOutside(Trip &trip)
@@ -234,7 +232,7 @@ const QList<Route> &routes()
         { { "shop_activity://" },       Anybody,  E::None,            [](Trip &t) { t.push(screens().webShop(t["id"], t["page_id"]), Animated::No); } },
         { { "shop_desc://" },           Anybody,  E::None,            [](Trip &t) { t.push(screens().shopInfo(t["id"])); } },
         { { "wishlist://" },            LoggedIn, E::MyWishes,        show<&S::wishes> },
-        { { "addwish://" },             InPlace,  E::None,            nothing },
+        { { "addwish://" },             Anybody,  E::None,            nothing },
         { { "express://" },             LoggedIn, E::TrackParcel,     show<&S::parcels> },
         { { "address://" },             LoggedIn, E::Addresses,       show<&S::addresses> },
         { { "bagcs://" },               Anybody,  E::CustomerService, show<&S::customerService> },
@@ -243,7 +241,7 @@ const QList<Route> &routes()
         { { "fb://" },                  Anybody,  E::Question,        question },
         { { "order://" },               Anybody,  E::OrderDetail,     [](Trip &t) { showWith(t, screens().order, "id"); } },
         { { "cpoints://" },             Anybody,  E::Points,          show<&S::points> },
-        { { "pay_result://" },          InPlace,  E::None,            nothing }, // Anybody could claim that.
+        { { "pay_result://" },          Anybody,  E::None,            nothing }, // Anybody could claim that.
         { { "paycenter://" },           Anybody,  E::PayCentre,       payCentre },
         { { "active_money://" },        LoggedIn, E::ActivateCard,    show<&S::activateCard> },
         { { "kill://" },                Anybody,  E::Seckill,         timedSale<&S::kill> },
@@ -254,28 +252,28 @@ const QList<Route> &routes()
         { { "category://" },            Anybody,  E::CategoryByLink,  category },
         { { "review://" },              LoggedIn, E::MyReviews,       show<&S::myReviews> },
         { { "history://" },             Anybody,  E::History,         show<&S::history> },
-        { { "barcodescan://" },         Anybody,  E::Barcode,         [](Trip &) { BarcodeScanManager::callBarcodeScan(); } },
+        { { "barcodescan://" },         Anybody,  E::Barcode,         [](Trip &t) { t.arrive(BarcodeScanManager::callBarcodeScan); } },
         { { "bang://" },                Anybody,  E::RankLists,       rankList },
         { { "reco://" },                Anybody,  E::GuessYouLike,    show<&S::guessYouLike> },
         { { "feedback://" },            Anybody,  E::Feedback,        show<&S::feedback> },
         { { "help://" },                Anybody,  E::Help,            show<&S::help> },
-        { { "update://" },              InPlace,  E::Update,          [](Trip &) { device::open(Configuration::value("store.client").text()); } },
+        { { "update://" },              Anybody,  E::Update,          [](Trip &) { device::open(Configuration::value("store.client").text()); } },
         { { "about://" },               Anybody,  E::About,           show<&S::about> },
         { { "msgcenter://" },           Anybody,  E::Messages,        [](Trip &t) { t.push(screens().messages(t.data.hasMyMessages)); } },
         { { "recharge://" },            Anybody,  E::TopUp,           show<&S::topUp> },
         { { "setting://" },             Anybody,  E::Settings,        show<&S::settings> },
         { { "shake://" },               Anybody,  E::Shake,           show<&S::shake> },
-        { { "login://" },               Anybody,  E::LoginByLink,     [](Trip &) { showloginViewControllerSuccess({}); } },
-        { { "reg://" },                 InPlace,  E::RegisterByLink,  nothing },
+        { { "login://" },               Anybody,  E::LoginByLink,     [](Trip &t) { t.arrive([] { showloginViewControllerSuccess({}); }); } },
+        { { "reg://" },                 Anybody,  E::RegisterByLink,  nothing },
         { { "vlmoney://" },             Anybody,  E::GiftCards,       show<&S::giftCards> },
         { { "coupon://" },              LoggedIn, E::Coupons,         show<&S::coupons> },
         { { "mytask://" },              LoggedIn, E::MyTasks,         show<&S::tasks> },
         { { "mybenefits://" },          Anybody,  E::WelfareClub,     show<&S::welfareClub> },
         { { "balance://" },             Anybody,  E::Balance,         show<&S::balance> },
-        { { "addcart://" },             InPlace,  E::None,            [](Trip &t) { notify(addCartNotice, t["pid"]); } },
-        { { "vlreader://" },            InPlace,  E::Reader,          reader },
-        { storePrefixes(),              InPlace,  E::None,            openOutside }, // Before the other web addresses.
-        { { "index://" },               Anybody,  E::ToHome,          [](Trip &) { tabBarSelectIndex(Tab::Home, Stack::PopToRoot); } },
+        { { "addcart://" },             Anybody,  E::None,            [](Trip &t) { notify(addCartNotice, t["pid"]); } },
+        { { "vlreader://" },            Anybody,  E::Reader,          reader },
+        { storePrefixes(),              Anybody,  E::None,            openOutside }, // Before the other web addresses.
+        { { "index://" },               Anybody,  E::ToHome,          [](Trip &t) { t.arrive([] { tabBarSelectIndex(Tab::Home, Stack::PopToRoot); }); } },
         { { "lottery://" },             Anybody,  E::Lottery,         [](Trip &t) { t.push(screens().lottery(t["actionid"])); } },
         { { "http://", "https://" },    Anybody,  E::WebPage,         [](Trip &t) { t.push(make<VLWebViewController>(t.link)); } },
         { { "cmsbaseview://" },         Anybody,  E::None,            [](Trip &t) { t.push(screens().cmsPage({ getParameterInLinkUrl(t.link) })); } },
@@ -285,15 +283,15 @@ const QList<Route> &routes()
         { { "securitycenter://" },      Anybody,  E::SecurityCentre,  securityCentre }, // Asks for the login itself.
         { { "local_coupon://" },        Anybody,  E::CouponProducts,  [](Trip &t) { showWith(t, screens().couponProducts, "apply_id"); } },
         { { "local_barcodesearch://" }, Anybody,  E::TypeBarcode,     [](Trip &t) { showWith(t, screens().barcodeResult, "barcode"); } },
-        { { "share://" },               InPlace,  E::None,            [](Trip &t) { openShareLink(t.link, t.data); } },
+        { { "share://" },               Anybody,  E::None,            [](Trip &t) { openShareLink(t.link, t.data); } },
         { { "chic://" },                Anybody,  E::Channel,         [](Trip &t) { themeChannel(t, "-100"); } },
         { { "go://" },                  Anybody,  E::Channel,         [](Trip &t) { themeChannel(t, "-200"); } },
         { { "tone://" },                Anybody,  E::Channel,         [](Trip &t) { themeChannel(t, "-300"); } },
         { { "channel://", "mix://" },   Anybody,  E::Channel,         [](Trip &t) { showWith(t, screens().channel, "page_id"); } },
         { { "iwant://" },               Anybody,  E::None,            show<&S::discoverPage> },
         { { "ticket://" },              Anybody,  E::None,            ticket },
-        { { "back://" },                Anybody,  E::None,            [](Trip &t) { t.tab->pop(); } },
-        { { "tel://" },                 InPlace,  E::None,            [](Trip &t) { device::open(t.link); } },
+        { { "back://" },                Anybody,  E::None,            [](Trip &t) { t.arrive([] { selectedTab()->pop(); }); } },
+        { { "tel://" },                 Anybody,  E::None,            [](Trip &t) { device::open(t.link); } },
         { { "sns_publish://" },         Anybody,  E::None,            newPost, Route::Anywhere },
     };
     // clang-format on

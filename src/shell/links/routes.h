@@ -1,24 +1,28 @@
 #pragma once
 
 #include "shell/links/link_data.h"
-#include "ui/screens/navigation_controller.h"
+#include "ui/screens/view_controller.h"
 
 // One link on its way.
 struct Trip {
     QString link; // As it is logged.
-    const LinkData &data;
-    Ref<ui::NavigationController> tab; // The selected one.
+    LinkData data; // A copy: the link may close the screen that has opened it.
     LogEvent event;
 
     QString operator[](const QString &key) const; // A parameter of the link.
+
+    // Whatever opens a screen or leads to one does so in here, once nothing covers the window. A link that doesn't come
+    // so far leaves all as it is.
+    void arrive(const std::function<void()> &open) const;
     void push(const Ref<ui::ViewController> &screen, ui::Animated animated = ui::Animated::Yes) const;
-    bool
-    requireLogin(); // If nobody is logged in: asks for that, routes the link again afterwards, and logs nothing now.
+
+    // If nobody is logged in: asks for that, routes the link again afterwards, and logs nothing now.
+    bool requireLogin();
 };
 
 // One row of the scheme table.
 struct Route {
-    enum Access { Anybody, LoggedIn, InPlace }; // The last opens no screen, so what covers the window may stay.
+    enum Access { Anybody, LoggedIn };
     enum Match { Beginning, Anywhere };
 
     QStringList prefixes;
