@@ -36,7 +36,7 @@ void PushRegistration::pushTimestampDidLoad(const VLTimestamp &reply)
 {
     const QString token = UserDefaults::value(TokenKey).text();
     const QString device = Utilities::vlUniqueIdentifier();
-    if (reply.hasError || token.size() < ShortestToken || device.contains('-'))
+    if (reply.hasError || reply.timestamp.isNull() || token.size() < ShortestToken || device.contains('-'))
         return;
 
     const Params params { { "action", "send_token" }, { "app_id", QString("iphone" + Client::version()) },

@@ -182,6 +182,16 @@ TEST_F(ShopTest, aLateSignOutLeavesTheNextLoginAlone)
     EXPECT_TRUE(VLUserInfo::sharedUserInfo().isUserLogin());
 }
 
+TEST_F(ShopTest, noTokenIsSentForPushesWithoutTheTimeToSignItWith)
+{
+    const qsizetype before = sent("send_token").size();
+    auto timeless = shop.on("get_timestamp").remove("/timestamp");
+    notify(AppNotice::customerDidChange);
+    waitForReplies();
+    EXPECT_EQ(timeless.hits(), 1);
+    EXPECT_EQ(sent("send_token").size(), before);
+}
+
 TEST_F(ShopTest, aPushFromTheDeveloperMenuShowsLikeAnyOther)
 {
     receivedActionMenuPush(Value::fromJson(R"({"msg_dic": {"aps": {"alert": "今晚八点开抢"}}})"));
