@@ -3,6 +3,10 @@
 say() { printf '%s\n' "$*" >&2; }
 fail() { say "$*"; exit 1; }
 
+# Root and containers have no session that would give the programs a folder for their sockets. It is the same at each
+# start, so that a later one finds the running client. Qt makes it, and takes it only if it is this user's alone.
+export XDG_RUNTIME_DIR=${XDG_RUNTIME_DIR:-${TMPDIR:-/tmp}/runtime-$(id -u)}
+
 # install_packages running|testing
 install_packages() {
     local wanted missing as_root=()
