@@ -109,6 +109,23 @@ TEST_F(TopUpTest, onlyWhatWasChosenAtTheTapIsConfirmed)
         std::tuple("13812345678", 100'00, 99'00, 0));
 }
 
+TEST_F(TopUpTest, nothingIsAskedBeforeThereIsAFaceValue)
+{
+    auto faceValues = shop.on("recharge_price").hold();
+    logIn("lin");
+    push(screens().topUpAgain("13812345678"));
+    ASSERT_TRUE(eventually([&] { return faceValues.hits() == 1; }));
+    tap("下一步");
+    tap("13812345678");
+    type("\n");
+    faceValues.release();
+    ASSERT_TRUE(comesToRead("¥ 49.00-49.50"));
+    waitForReplies();
+    EXPECT_TRUE(sent("recharge_phone_location").isEmpty());
+    tap("下一步");
+    EXPECT_TRUE(comesToRead("确认充值信息"));
+}
+
 TEST_F(TopUpTest, outOfStockHoldsOnlyForItsNumberAndFaceValue)
 {
     openFor("18922003311");

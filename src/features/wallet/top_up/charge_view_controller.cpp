@@ -106,6 +106,8 @@ QString ChargeViewController::processNumber(QString number)
 void ChargeViewController::didPressReturn(ui::TextField &)
 {
     view().endEditing();
+    if (faceValues_.isEmpty())
+        return;
     const auto show = [this](const VLChargePhoneLocation &, const VLChargePriceRange &price) { showPrice(price); };
     askLocationAndPrice(priceLineService_, wish(), { this, show });
 }
@@ -199,6 +201,8 @@ bool ChargeViewController::acceptPrice(const Wish &wish, const VLChargePriceRang
 
 void ChargeViewController::todoTaskButtonPressed()
 {
+    if (faceValues_.isEmpty())
+        return;
     if (!VLUIUtils::isLogin())
         return VLUIUtils::showloginViewControllerSuccess({ this, &ChargeViewController::todoTaskButtonPressed });
 
