@@ -153,7 +153,7 @@ Json orderDetailShape(const Viewer &viewer, const Order &order, const Package &p
         { "TotalActivityFee", yuanText(package.saving) },
         { "CouponAmount", yuanText(package.couponValue + package.giftMoneyUsed) },
         { "CustCreditUsed", yuanText(package.cashUsed) },
-        { "CouponId", package.coupon },
+        { "CouponId", package.couponNumber() },
         { "ObtainTotalPoints", package.points() },
         { "ReceiverName", order.address.receiver },
         { "ReceiverMobilePhone", order.address.mobile },

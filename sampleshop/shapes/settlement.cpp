@@ -51,18 +51,16 @@ static Json itemsShape(const Viewer &viewer, const QList<OrderLine> &lines)
     });
 }
 
-// One field names the coupon, or by "vlb" the gift cards.
 static Json amountsShape(const Order &order)
 {
-    const Fen giftMoney = order.sum(&Package::giftMoneyUsed);
     QString number;
     for (const Package &package : order.packages)
-        number = package.coupon.isEmpty() ? number : package.coupon;
+        number = package.couponNumber().isEmpty() ? number : package.couponNumber();
     return {
         { "bargin_total", yuanText(order.sum(&Package::goods)) },
         { "shipping_fee", yuanText(order.sum(&Package::shipping)) },
-        { "coupon_number", giftMoney > 0 ? "vlb" : number },
-        { "coupon_amount", yuanText(order.sum(&Package::couponValue) + giftMoney) },
+        { "coupon_number", number },
+        { "coupon_amount", yuanText(order.sum(&Package::couponValue) + order.sum(&Package::giftMoneyUsed)) },
         { "cust_cash_used", yuanText(order.sum(&Package::cashUsed)) },
         { "payable", yuanText(order.sum(&Package::payable)) },
         // Before the reductions; once the order is placed, what is to be paid.

@@ -93,6 +93,7 @@ struct Package {
     Fen payable() const { return cost() - giftMoneyUsed - cashUsed; }
     int points() const;
     bool isEbook() const;
+    QString couponNumber() const { return giftMoneyUsed > 0 ? "vlb" : coupon; } // "vlb" for gift cards.
     bool isOnItsWay() const { return state == OrderState::Shipped || state == OrderState::Delivered; }
     QString status() const;
     QString warehouse() const;

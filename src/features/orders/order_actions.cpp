@@ -9,9 +9,8 @@
 #include "kit/dialogs/alert_view.h"
 #include "kit/overlays/toast.h"
 #include "services/messages/message_center.h"
+#include "services/trade/coupon_number.h"
 #include "shell/app_notices.h"
-
-static constexpr auto GiftCardPrefix = "vlb";
 
 static constexpr auto orderDidChangeNotice = "order did change";
 
@@ -23,7 +22,7 @@ static void tellAllScreens()
 
 static void announceRefund(const QString &couponId)
 {
-    const QString kind = couponId.startsWith(GiftCardPrefix) ? "礼品卡" : "礼券";
+    const QString kind = isGiftCard(couponId) ? "礼品卡" : "礼券";
     VLAlertView::callAlertWhenFree("温馨提示", QString("订单已取消，%1冲抵金额稍后返还账户").arg(kind), { "确定" });
 }
 

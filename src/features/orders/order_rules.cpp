@@ -1,6 +1,7 @@
 #include "features/orders/order_rules.h"
 
 #include "core/support/money.h"
+#include "services/trade/coupon_number.h"
 #include "shell/screens.h"
 
 namespace {
@@ -190,7 +191,7 @@ QList<PriceRow> priceRowsOf(const OrderDetailInfo &order)
     QList<PriceRow> rows { { "商品金额总计", moneyText(order.ProductTotal, Yuan::Spaced) },
         { "运费", moneyText(order.ShippingFee, Yuan::Spaced) } };
     const PriceRow deductions[] = {
-        { "礼品卡冲抵", order.CouponAmount },
+        { isGiftCard(order.CouponId) ? "礼品卡冲抵" : "礼券冲抵", order.CouponAmount },
         { "账户余额冲抵", order.CustCreditUsed },
         { "手机下单立减", order.TotalActivityFee },
         { "积分抵现金", order.PointDeductionAmount },

@@ -11,11 +11,6 @@ Step stepOf(const OrderFlowDetailN &order)
     return step == 0 ? Step::Address : step == 1 ? Step::Delivery : step == 2 || step == 3 ? Step::Payment : Step::Done;
 }
 
-bool isGiftCard(const QString &couponNumber)
-{
-    return couponNumber.startsWith("vlb");
-}
-
 Money giftMoneyUsedBy(const OrderFlowDetailN &order)
 {
     return isGiftCard(order.coupon_number) ? Money::fromYuan(order.coupon_amount) : Money();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/support/money.h"
+#include "services/trade/coupon_number.h"
 #include "services/trade/order_flow.h"
 #include "shell/loading/sending.h"
 
@@ -19,7 +20,6 @@ inline constexpr auto SubmissionNews = "订单已提交，请到“我的订单�
 enum class Step { Address, Delivery, Payment, Done };
 Step stepOf(const OrderFlowDetailN &order);
 
-bool isGiftCard(const QString &couponNumber); // One field names the coupon or the gift card in use.
 Money giftMoneyUsedBy(const OrderFlowDetailN &order);
 bool needsPaymentPassword(const OrderFlowN &flow);
 

@@ -183,6 +183,8 @@ TEST_F(CheckoutTest, whatIsChosenOnThePageGoesIntoTheOrder)
     EXPECT_EQ(package.couponValue, 10'00);
     EXPECT_EQ(package.terms.invoice.title, "个人");
     EXPECT_EQ(package.terms.payment, Payment::OnDelivery);
+    open("order://id=" + idText(package.id));
+    EXPECT_TRUE(comesToRead("礼券冲抵"));
 }
 
 TEST_F(CheckoutTest, giftCardsAndBalancePayAsFarAsNeededAndANoteGoesAlong)
@@ -211,6 +213,8 @@ TEST_F(CheckoutTest, giftCardsAndBalancePayAsFarAsNeededAndANoteGoesAlong)
     EXPECT_EQ(package.state, OrderState::InPreparation);
     EXPECT_EQ(package.terms.note, "放门口 & a=b");
     EXPECT_EQ(shop.customer("lin").cash, 128'50 - (package.cost() - 160'00));
+    open("order://id=" + idText(package.id));
+    EXPECT_TRUE(comesToRead("礼品卡冲抵"));
 }
 
 TEST_F(CheckoutTest, giftCardsAndACouponTakeEachOthersPlaceAndOwnMoneyNeedsThePassword)

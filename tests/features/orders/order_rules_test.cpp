@@ -65,11 +65,16 @@ TEST(OrderRules, buyingAgainSkipsTradeUpsAndWhatIsNoLongerSold)
 
 TEST(OrderRules, onlyRealDeductionsGetARow)
 {
-    QStringList rows;
-    for (const auto &[title, amount] : priceRowsOf(detailFrom(R"({"ProductTotal": "50.00", "ShippingFee": "0.00",
-             "CouponAmount": "20.00", "CustCreditUsed": "3.00", "TotalActivityFee": "-1"})")))
-        rows.append(title + amount);
-    EXPECT_EQ(rows, QStringList({ "商品金额总计¥ 50.00", "运费¥ 0.00", "礼品卡冲抵-¥ 20.00", "账户余额冲抵-¥ 3.00" }));
+    OrderDetailInfo order = detailFrom(R"({"ProductTotal": "50.00", "ShippingFee": "0.00", "CouponAmount": "20.00",
+        "CustCreditUsed": "3.00", "TotalActivityFee": "-1"})");
+    const std::pair<QString, QString> coupons[] = { { "q05e8n3t", "礼券冲抵" }, { "vlb", "礼品卡冲抵" } };
+    for (const auto &[number, name] : coupons) {
+        order.CouponId = number;
+        QStringList rows;
+        for (const auto &[title, amount] : priceRowsOf(order))
+            rows.append(title + amount);
+        EXPECT_EQ(rows, QStringList({ "商品金额总计¥ 50.00", "运费¥ 0.00", name + "-¥ 20.00", "账户余额冲抵-¥ 3.00" }));
+    }
 }
 
 TEST(OrderRules, anAddressIsSplitForTheEditor)

@@ -109,8 +109,7 @@ void CheckoutViewController::getOrderFlowDidLoad(const OrderFlow &reply)
     navigationItem().setRight({ ui::barButton("提交订单", { this, &CheckoutViewController::submitOrder }) });
     mainTableView_->setHeaderView(make<CheckoutSummary>(order()));
     showRows();
-    const bool usesGiftCard
-        = Money::fromYuan(order().coupon_amount) > Money() && SettlementRules::isGiftCard(order().coupon_number);
+    const bool usesGiftCard = Money::fromYuan(order().coupon_amount) > Money() && isGiftCard(order().coupon_number);
     if (integerOf(order().cust_cash) != 0 || !SettlementRules::isZero(order().cust_cash_used) || usesGiftCard)
         addPasswordFooter();
 }
@@ -211,14 +210,14 @@ void CheckoutViewController::addCouponAndGiftCard()
     constexpr auto Remark = "(礼品卡礼券不可同时使用)";
     const Money amount = Money::fromYuan(order().coupon_amount);
     const QString amountText = moneyText(amount, Yuan::WideSpaced);
-    const bool isGiftCard = SettlementRules::isGiftCard(order().coupon_number);
+    const bool usesGiftCard = isGiftCard(order().coupon_number);
     const QString &giftMoney = order().coupon_money;
 
     addHeading(35, "礼券", Remark);
-    addRow(amount > Money() && !isGiftCard ? "礼券" + order().coupon_number + ' ' + amountText
-                                           : QString("您有%1张礼券可用").arg(order().coupons.size()));
+    addRow(amount > Money() && !usesGiftCard ? "礼券" + order().coupon_number + ' ' + amountText
+                                             : QString("您有%1张礼券可用").arg(order().coupons.size()));
     addHeading(35, "礼品卡", Remark);
-    addRow(amount > Money() && isGiftCard && !giftMoney.isEmpty()
+    addRow(amount > Money() && usesGiftCard && !giftMoney.isEmpty()
             ? "礼品卡" + amountText
             : QString("可用金额%1元").arg(giftMoney.isEmpty() ? "0" : giftMoney));
 }

@@ -31,7 +31,7 @@ bool MyCardController::Purse::lacksAmount() const
 MyCardController::MyCardController(const OrderFlowDetailN &order, const QString &flowCouponNumber, Action<> updata)
     : key_(order.order_sequence_id)
     , updata_(updata)
-    , replacesCoupon_(!flowCouponNumber.isEmpty() && !SettlementRules::isGiftCard(flowCouponNumber))
+    , replacesCoupon_(!flowCouponNumber.isEmpty() && !isGiftCard(flowCouponNumber))
     , giftCard_("使用礼品卡", SettlementRules::giftMoneyUsedBy(order), order.remain_gift_card)
     , cash_("使用余额", Money::fromYuan(order.cust_cash_used), order.remain_cash)
     , change_(this, updata)

@@ -9,7 +9,7 @@
 MyCouponController::MyCouponController(const QString &shopId, const OrderFlowN &moneyTotal, Action<> updata)
     : shopId_(shopId)
     , moneyTotal_(moneyTotal)
-    , selectedCouponNum_(SettlementRules::isGiftCard(moneyTotal.coupon_number) ? QString() : moneyTotal.coupon_number)
+    , selectedCouponNum_(isGiftCard(moneyTotal.coupon_number) ? QString() : moneyTotal.coupon_number)
     , change_(this, std::move(updata))
 {
 }
@@ -95,7 +95,7 @@ void MyCouponController::choose(const QString &number)
         return;
     selectedCouponNum_ = number;
     showCoupons();
-    if (!SettlementRules::isGiftCard(moneyTotal_.coupon_number))
+    if (!isGiftCard(moneyTotal_.coupon_number))
         return useSelected();
     VLAlertView::callAlert({}, "使用礼券后礼品卡将失效\n是否使用礼券？",
         { "确定", { this, &MyCouponController::useSelected } }, { { "取消" } });
