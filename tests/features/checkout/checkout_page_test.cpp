@@ -27,6 +27,11 @@ protected:
         push(make<H5SettlementViewController>());
     }
 
+    static QString valueInPage(const QString &script)
+    {
+        return await<QString>([&](auto done) { findView<ui::WebPage>()->run(script, done); });
+    }
+
     static bool showsCheckout() { return dynamic_cast<H5SettlementViewController *>(VLUIUtils::topScreen()); }
     static void followLink(const QString &link) { findView<ui::WebPage>()->run("location.href = '" + link + "'"); }
 };
@@ -36,9 +41,7 @@ TEST_F(CheckoutTest, aNewcomerEntersAnAddressOrdersAndPays)
     checkOutAs("new");
     tapInPage("提交订单");
     ASSERT_TRUE(eventually([&] { return !shop.requests("/m/checkout/submit").isEmpty(); }));
-    ASSERT_TRUE(eventually([] {
-        return await<QString>([](auto done) { findView<ui::WebPage>()->run("isWaiting()", done); }) == "false";
-    }));
+    ASSERT_TRUE(eventually([] { return valueInPage("isWaiting()") == "false"; }));
     savePicture("checkout-new");
     tapInPage("告诉我们把商品送到哪里");
     ASSERT_TRUE(eventually([&] { return shop.requests("/m/checkout/regions").size() == 3; }));
@@ -278,6 +281,42 @@ TEST_F(CheckoutTest, anOrderThatHasChangedIsShownBeforeItIsPlaced)
     submit();
     ASSERT_TRUE(comesToRead("还需支付"));
     EXPECT_EQ(shop.orders("lin").last().sum(&Package::payable), 187'00);
+}
+
+TEST_F(CheckoutTest, theSecondOfTwoQuickTapsOrdersNothingThatHasOnlyJustCome)
+{
+    constexpr QPointF SubmitButton { 262, 543 };
+    const std::function<void()> firstTaps[] = {
+        [&] {
+            shop.withWorld([](World &world) { world.findCustomer("lin")->cart.lines.append({ 1043 }); });
+            tapInPage("提交订单");
+            ASSERT_TRUE(comesToRead("¥ 197.00"));
+        },
+        [] { // On a button that lay over that one.
+            tapInPage("选填");
+            typeInPage("50 字以内", "放门口");
+            tapInPage("保存留言");
+            ASSERT_TRUE(comesToRead("放门口"));
+        },
+    };
+    for (const auto &tapFirst : firstTaps) {
+        checkOutAs("lin");
+        ASSERT_TRUE(comesToRead("¥ 118.00"));
+        const qsizetype before = shop.orders("lin").size();
+        valueInPage("pause = 60000; taps = 0; addEventListener('click', event => taps += event.detail, true)");
+        tapFirst();
+        ASSERT_TRUE(eventually([&] { // A page drops touches until it has been drawn.
+            tapAt(SubmitButton);
+            return valueInPage("taps") != "0";
+        }));
+        runFor(0.3);
+        EXPECT_EQ(shop.orders("lin").size(), before);
+
+        valueInPage("pause = 0");
+        tapAt(SubmitButton);
+        EXPECT_TRUE(comesToRead("还需支付"));
+        VLUIUtils::selectedTab()->popToRoot();
+    }
 }
 
 TEST_F(CheckoutTest, thePageGoesWithItsCustomer)
