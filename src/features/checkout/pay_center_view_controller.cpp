@@ -58,9 +58,6 @@ void PayCenterViewController::viewDidLoad()
 {
     view().setBackground(Palette::page);
     fillWith(view(), mainWebView_);
-    mainWebView_->setUp({ .failure = shopsWords(*this),
-        .retry = { this, &PayCenterViewController::restartPayment },
-        .doubt = { this, &PayCenterViewController::askWhatBecameOfIt } });
     mainWebView_->setDelegate(this);
     fillWith(view(), loadingIndicator_);
     loader_.setUp({ .failure = FailureCover::none(),
@@ -80,6 +77,7 @@ void PayCenterViewController::show(PayState state, const Bill &bill)
 {
     loader_.cancel(); // A late pay page must not cover the news.
     appOrder_ = {};
+    mainWebView_->setUp({ .failure = shopsWords(*this) }); // Trying again brings back this page.
     mainWebView_->loadHtml(pageFor(state, bill));
     if (state == PayState::Paid)
         bill_ = bill_.without(bill);
@@ -106,6 +104,9 @@ void PayCenterViewController::paymentDidChange(const Value &news)
 
 void PayCenterViewController::restartPayment()
 {
+    mainWebView_->setUp({ .failure = shopsWords(*this),
+        .retry = { this, &PayCenterViewController::restartPayment },
+        .doubt = { this, &PayCenterViewController::askWhatBecameOfIt } });
     if (!Payments::shared().repeatChecksFor(bill_))
         loader_.load();
 }

@@ -1,4 +1,5 @@
 #include "features/checkout/paying_fixture.h"
+#include "support/web_processes.h"
 #include "ui/web/web_page.h"
 
 using namespace sampleshop;
@@ -122,6 +123,35 @@ TEST_F(PayingTest, whileTheShopCannotBeAskedThePaymentStaysOpen)
     outage.end();
     tapInPage("重新确认");
     EXPECT_TRUE(comesToRead("该订单无需支付"));
+}
+
+TEST_F(PayingTest, aResultWhosePageIsLostIsShownAgain)
+{
+    constexpr QPointF BesideTheWords { 5, 400 };
+    const std::pair<QString, std::function<void(Fault)>> results[] = {
+        { "支付成功", [](Fault check) { check.end(); } },
+        { "支付没有完成", [](Fault check) { check.error(7); } },
+        { "请稍候，不要重复付款", [](Fault check) { check.hold(); } },
+        { "重新确认", [](Fault check) { check.status(503); } },
+    };
+    launch();
+    useSilentApps();
+    for (const auto &[words, answer] : results) {
+        openPayCentre({ order({ 1043 }) });
+        handOver("支付宝");
+        answer(onCheck());
+        device::StandIns::sendLink(walletSaysPaid(lastWalletResult()), WalletSender);
+        ASSERT_TRUE(comesToRead(words));
+        const qsizetype requests = sent("paycenter").size();
+        tapAt(BesideTheWords); // Whoever has used it hears of a doubt, if there is any.
+        endPageProcesses();
+        tap("重试");
+        ASSERT_TRUE(eventually([] { return !findView<ui::WebPage>()->isLoading(); }));
+        EXPECT_TRUE(comesToRead(words));
+        EXPECT_FALSE(reads("重试"));
+        EXPECT_EQ(sent("paycenter").size(), requests);
+        goBack();
+    }
 }
 
 TEST_F(PayingTest, aPaymentThatNeverArrivedCanBeMadeAgain)
