@@ -77,6 +77,7 @@ void H5SettlementViewController::viewDidLoad()
     checkoutWebView_->setDelegate(this);
     checkoutWebView_->fill(*this);
     observe(AppNotice::customerHasGone, { this, [this] { hasEnded_ = true; } });
+    observe(AppNotice::customerDidChange, { this, [this] { hasNewLogin_ = VLUIUtils::isLogin(); } });
     observe(AppNotice::weChatDidShare, { this, &H5SettlementViewController::onReceiveWeixinShareResult });
     loadHtml5CheckoutWebView();
 }
@@ -99,6 +100,7 @@ void H5SettlementViewController::viewWillDisappear()
 
 void H5SettlementViewController::loadHtml5CheckoutWebView()
 {
+    hasNewLogin_ = false;
     checkoutWebView_->load({ pageAddress(shopId_) });
 }
 
@@ -134,7 +136,8 @@ void H5SettlementViewController::follow(const QString &link)
     } else if (scheme == "share") {
         share(link);
     } else if (scheme == "login") {
-        VLUIUtils::logInOrLeave(*this, { this, &H5SettlementViewController::loadHtml5CheckoutWebView });
+        const Action<> load { this, &H5SettlementViewController::loadHtml5CheckoutWebView };
+        hasNewLogin_ ? load() : VLUIUtils::logInOrLeave(*this, load);
     } else {
         CartCount::shared().recount(); // The page doesn't say that it has placed an order.
         VLUIUtils::actionForLinkURL(link, {}, LogPage::WebCheckout);

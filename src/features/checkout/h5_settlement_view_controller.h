@@ -30,6 +30,7 @@ private:
     const QString shopId_;
     QString wish_; // The last link by which the page has asked something of the client.
     bool isGranted_ = true;
+    bool hasNewLogin_ = false; // Since the page was loaded.
     bool isSharing_ = false;
     bool hasEnded_ = false; // The page has, and has said what there was to say; or its customer has gone.
     const Ref<PageFrame> checkoutWebView_ = make<PageFrame>();

@@ -351,6 +351,25 @@ TEST_F(CheckoutTest, thePageAsksForALoginAndLoadsAgainOrCloses)
     EXPECT_TRUE(comesToReadPart("提交订单"));
 }
 
+TEST_F(CheckoutTest, whoHasLoggedInOnAnotherScreenSinceThePageAskedIsNotAskedAgain)
+{
+    checkOutAs("lin");
+    ASSERT_TRUE(comesToReadPart("提交订单"));
+    shop.expireSessions();
+    Fault refusal = shop.on("/m/checkout/submit").hold();
+    tapInPage("提交订单");
+    ASSERT_TRUE(eventually([&] { return refusal.hits() == 1; }));
+    open("myorder://");
+    refusal.release();
+    typeLogin("lin", "velora1");
+    ASSERT_TRUE(comesToRead("我的订单"));
+    waitForReplies();
+    goBack();
+    ASSERT_TRUE(eventually([&] { return shop.requests(Page).size() == 2; }));
+    EXPECT_TRUE(comesToReadPart("提交订单"));
+    EXPECT_FALSE(VLTabBarController::current()->presented());
+}
+
 TEST_F(CheckoutTest, thePagesErrorClosesTheScreenWithItsMessage)
 {
     net::Cookies::set(QNetworkCookie::parseCookies("old=1; domain=127.0.0.1; path=/").first());
