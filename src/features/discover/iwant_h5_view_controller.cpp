@@ -35,6 +35,7 @@ static bool isStrangersAction(const ui::WebPage &page, const QString &address)
 }
 
 IWantH5ViewController::IWantH5ViewController()
+    : address_(Client::prefix(Prefix::IWant))
 {
     setTitle("发现");
     setHidesTabBarWhenViewWillAppear(*this);
@@ -45,9 +46,10 @@ void IWantH5ViewController::viewDidLoad()
     webView_->setUp({ .hosts = shopsHosts(), .failure = FailureCover::words({ this, [this] { leave(); } }) });
     webView_->setDelegate(this);
     webView_->fill(*this);
-    webView_->load({ Client::prefix(Prefix::IWant) });
+    webView_->load({ address_ });
     for (const char *const news : { didSendPostNotice, AppNotice::answerWasLost })
         observe(news, { &webView_->page(), &ui::WebPage::reload });
+    observe(AppNotice::customerDidChange, { this, [this] { webView_->page().load({ address_ }); } });
 }
 
 QString IWantH5ViewController::decorated(const QString &address)
@@ -93,7 +95,7 @@ std::function<void()> IWantH5ViewController::wishIn(const QString &url)
     if (url.contains("sns_publish://"))
         return [link = from("sns_publish://")] { actionForLinkURL(link, {}, LogPage::None); };
     if (url.contains("login"))
-        return [this] { VLUIUtils::showloginViewControllerSuccess({ &webView_->page(), &ui::WebPage::reload }); };
+        return [] { VLUIUtils::showloginViewControllerSuccess({}); };
     if (url.contains("share://"))
         return [link = withShareIcon(from("share://"))] { actionForLinkURL(link, {}, LogPage::Discover); };
     if (url.contains("search://"))
@@ -118,6 +120,7 @@ bool IWantH5ViewController::shouldLoad(ui::WebPage &page, const QString &url, bo
         return false;
     if (address == url || page.linkSource().staysInFrame)
         return true;
+    address_ = url;
     page.load({ address });
     return false;
 }

@@ -3,7 +3,8 @@
 #include "kit/web/page_frame.h"
 #include "ui/screens/view_controller.h"
 
-// The customers' posts, as a web page of the shop. It talks back by links, and is reloaded after each new post.
+// The customers' posts, as a web page of the shop. It talks back by links, and is reloaded after each new post and
+// login.
 class IWantH5ViewController : public ui::ViewController, public ui::WebDelegate {
 public:
     IWantH5ViewController();
@@ -20,5 +21,6 @@ private:
     bool shouldLoad(ui::WebPage &, const QString &url, bool) override;
     std::function<void()> wishIn(const QString &url);
 
+    QString address_; // Of the shop's page that was last asked for. Without who asks, as that may change.
     const Ref<PageFrame> webView_ = make<PageFrame>();
 };

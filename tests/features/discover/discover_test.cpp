@@ -113,6 +113,33 @@ TEST_F(DiscoverTest, aForeignPageGetsNoTokenAndLeavesAWayBack)
     EXPECT_FALSE(findView<ui::WebPage>());
 }
 
+TEST_F(DiscoverTest, aLoginOnWhicheverScreenReachesThePage)
+{
+    constexpr auto ForGuests = "登录后可以看到自己的发布", ForCustomers = "还没有发布，来写第一条吧";
+    shop.useWebLogin(true);
+    logIn("lin");
+    VLUserInfo::sharedUserInfo().h5LoginStatus = 1;
+    openPosts();
+    tapInPage("我的发布");
+    ASSERT_TRUE(comesToRead(ForCustomers));
+    for (const bool isElsewhere : { false, true }) {
+        shop.expireSessions();
+        tapInPage("我的发布");
+        ASSERT_TRUE(comesToRead(ForGuests));
+        if (isElsewhere)
+            open("myorder://");
+        else
+            tapInPage("登录");
+        typeLogin("lin", "velora1");
+        if (isElsewhere) {
+            ASSERT_TRUE(comesToRead("我的订单"));
+            waitForReplies();
+            goBack();
+        }
+        EXPECT_TRUE(comesToRead(ForCustomers));
+    }
+}
+
 TEST_F(DiscoverTest, itsLinksLeadToLoginProductShareAndSearch)
 {
     openPosts();
