@@ -136,7 +136,7 @@ Reply Reception::withFaults(const Request &request, const std::function<Reply()>
         journal_.complain(request, reply.complaint);
     for (const auto &change : effects.changes)
         change(reply);
-    script_.wait(effects);
+    script_.finish(effects);
     return reply;
 }
 

@@ -38,12 +38,16 @@ Script::Effects Script::take(const Request &request)
     if (!rule)
         return {};
     ++rule->used;
-    return *rule->effects;
+    Effects effects = *rule->effects;
+    effects.hits = &rule->hits;
+    return effects;
 }
 
-void Script::wait(const Effects &effects)
+void Script::finish(const Effects &effects)
 {
     std::unique_lock lock(mutex_);
+    if (effects.hits)
+        ++*effects.hits;
     if (effects.held) {
         waiting_.append(effects.held);
         changed_.wait(lock, [&] { return interrupted_ || !*effects.held; });
@@ -195,7 +199,7 @@ Fault Fault::always()
 int Fault::hits() const
 {
     const std::scoped_lock lock(script_->mutex_);
-    return rule_->used;
+    return rule_->hits;
 }
 
 }

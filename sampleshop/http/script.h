@@ -20,13 +20,14 @@ public:
         QList<std::function<void(Reply &)>> changes;
         int delay = 0;
         const bool *held = nullptr;
+        int *hits = nullptr; // Of the fault; null without one.
     };
 
     Fault on(const QString &target);
     void clear(); // Also releases what is held.
 
     Effects take(const Request &request); // Uses up one turn of the first fault that fits.
-    void wait(const Effects &effects);
+    void finish(const Effects &effects); // Once the reply is ready: counts the hit, and waits as ordered.
     int countHeld(); // Requests that wait now, and will until their fault is released.
     void setInterrupted(bool interrupted); // While set, nothing waits.
 
@@ -40,6 +41,7 @@ private:
         bool held = false;
         int turns = 1;
         int used = 0;
+        int hits = 0;
     };
 
     Rule *ruleFor(const Request &request);
@@ -81,7 +83,7 @@ public:
     Fault always();
     void end() { times(0); }
 
-    int hits() const;
+    int hits() const; // By then the shop has carried out the action, and the reply waits or is on its way.
 
 private:
     friend class Script;

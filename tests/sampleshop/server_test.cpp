@@ -1,6 +1,7 @@
 #include "sampleshop/shop_fixture.h"
 #include "support/waiting.h"
 
+#include <QSemaphore>
 #include <QTcpSocket>
 #include <future>
 
@@ -45,6 +46,20 @@ TEST_F(Shop, actsBeforeItHangsUp)
     shop.on("app_arouse").hangUp();
     EXPECT_EQ(fetch(signedAddress("app_arouse", "arouse_union_id=1")).status, 0);
     EXPECT_EQ(shop.logs().channels.size(), 1);
+}
+
+TEST_F(Shop, countsAHitOnceTheActionIsCarriedOut)
+{
+    QSemaphore isCarriedOut, mayGoOn;
+    const Fault slow = shop.on("get_config").edit([&](Json &) {
+        isCarriedOut.release();
+        mayGoOn.acquire();
+    });
+    const auto reply = std::async(std::launch::async, [&] { return get("get_config"); });
+    isCarriedOut.acquire();
+    EXPECT_EQ(slow.hits(), 0);
+    mayGoOn.release();
+    EXPECT_TRUE(eventually([&] { return slow.hits() == 1; }));
 }
 
 TEST_F(Shop, aHeldReplyWaitsForItsReleaseAndHoldsUpNoOther)
