@@ -267,6 +267,7 @@ void UnlaunchedShopTest::typeInto(const QString &placeholder, const QString &tex
 
 void UnlaunchedShopTest::scrollTo(const QString &text)
 {
+    waitForReplies(); // What comes later may push the text out of sight again.
     const QPointF middle = ui::window().bounds().center();
     const auto isInReach = [&] {
         skipAnimations();
