@@ -118,12 +118,9 @@ protected:
 
     static testing::AssertionResult comesToOfferARetry()
     {
-        const auto look = [] {
-            skipTime(0.5);
-            return !retryButton().isEmpty();
-        };
-        return eventually(look) ? testing::AssertionSuccess()
-                                : testing::AssertionFailure() << qPrintable(texts().join(" | "));
+        return inDueTime([] { return !retryButton().isEmpty(); })
+            ? testing::AssertionSuccess()
+            : testing::AssertionFailure() << qPrintable(texts().join(" | "));
     }
 
     void expectAWayOutAndBack(const std::function<Fault()> &spoil, const std::function<void()> &then = {})

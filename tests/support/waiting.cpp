@@ -1,5 +1,7 @@
 #include "support/waiting.h"
 
+#include "support/held_clock.h"
+
 #include <QCoreApplication>
 #include <QDeadlineTimer>
 #include <QThread>
@@ -36,6 +38,19 @@ bool eventually(const std::function<bool()> &condition, double seconds)
         QThread::msleep(1);
     }
     return true;
+}
+
+bool inDueTime(const std::function<bool()> &condition)
+{
+    constexpr double Step = 0.5;
+    const HeldClock clock;
+    return eventually([&] {
+        if (condition())
+            return true;
+        Clock::advance(Step);
+        runFor(Step / 10);
+        return false;
+    });
 }
 
 void runFor(double seconds)

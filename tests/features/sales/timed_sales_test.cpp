@@ -101,10 +101,7 @@ TEST_P(ComingSlot, staysShutByTheDevicesClockAloneButAsksTheServerAgain)
 
     shop.clearFaults();
     shop.setClock(nextSale().begins + 5);
-    EXPECT_TRUE(eventually([] {
-        skipTime(1);
-        return reads("距离本场结束");
-    }));
+    EXPECT_TRUE(inDueTime([] { return reads("距离本场结束"); }));
     EXPECT_TRUE(firstOfferOpens());
 }
 

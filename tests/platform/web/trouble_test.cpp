@@ -1,15 +1,14 @@
 #include "support/web_processes.h"
 #include "web_fixture.h"
 
+#include <QSemaphore>
+
 class Trouble : public WebTest {
 protected:
     // Without asking the page, which couldn't answer.
     testing::AssertionResult tells(const QString &events)
     {
-        std::ignore = eventually([&] {
-            Clock::advance(0.1);
-            return delegate->events.join(", ").size() >= events.size();
-        });
+        std::ignore = inDueTime([&] { return delegate->events.join(", ").size() >= events.size(); });
         const QString heard = std::exchange(delegate->events, {}).join(", ");
         return heard == events ? testing::AssertionSuccess()
                                : testing::AssertionFailure() << "heard: " << heard.toStdString();
@@ -37,8 +36,7 @@ TEST_F(Trouble, aScriptThatDoesNotEndIsToldAndMakesWayForTheNextPage)
     page->run("for (;;);");
     EXPECT_TRUE(tells("silent"));
     page->load({ server.url("/page") });
-    EXPECT_TRUE(tells("ask /page, answers, start, finish"));
-    EXPECT_EQ(valueOf("1"), "1");
+    EXPECT_TRUE(hears("ask /page, answers, start, finish"));
 
     server.on("/endless", { "<script>for (;;);</script>" });
     page->load({ server.url("/endless") });
@@ -46,13 +44,19 @@ TEST_F(Trouble, aScriptThatDoesNotEndIsToldAndMakesWayForTheNextPage)
     page->reload();
     EXPECT_TRUE(tells("answers, ask /endless, start, silent"));
     page->load({ server.url("/page") });
-    EXPECT_TRUE(tells("ask /page, answers, start, finish"));
+    EXPECT_TRUE(hears("ask /page, answers, start, finish"));
 }
 
 TEST_F(Trouble, aSlowScriptIsForgiven)
 {
+    QSemaphore gate;
+    server.answer("/gate", [&](const auto &) {
+        gate.acquire();
+        return LocalServer::Reply();
+    });
     show("first");
-    page->run("for (const end = Date.now() + 2000; Date.now() < end;);");
-    EXPECT_TRUE(tells("silent, answers"));
-    EXPECT_EQ(valueOf("1"), "1");
+    page->run("const request = new XMLHttpRequest; request.open('GET', '/gate', false); request.send()");
+    EXPECT_TRUE(tells("silent"));
+    gate.release();
+    EXPECT_TRUE(hears("answers"));
 }
