@@ -341,6 +341,18 @@ void UnlaunchedShopTest::typeInPage(const QString &placeholder, const QString &t
         { placeholder, text });
 }
 
+// The engine asks about a foreign link only once the script has answered.
+void UnlaunchedShopTest::leadPage(ui::WebPage &page, const QString &link)
+{
+    const Ref<ui::WebPage> keep = &page;
+    for (const QString &script : { "location.href = '" + link + "'", QString("0") }) {
+        const auto hasAnswered = std::make_shared<bool>();
+        page.run(script, Action<const QString &>::unowned([hasAnswered](auto &) { *hasAnswered = true; }));
+        if (!eventually([&] { return *hasAnswered || page.isLoading(); }))
+            fail("The page doesn't answer");
+    }
+}
+
 ui::View *UnlaunchedShopTest::frontView(const std::function<bool(ui::View &)> &fits)
 {
     ui::Frame::settle();

@@ -6,6 +6,10 @@
 #include "support/service_test.h"
 #include "ui/screens/application.h"
 
+namespace ui {
+class WebPage;
+}
+
 // The whole client and a sample shop of its own, used as a customer would. This one waits for launch(), so that a test
 // can prepare the shop first; most tests want ShopTest below.
 //
@@ -52,6 +56,9 @@ protected:
     // In the web page that is in front. They wait for the element.
     static void tapInPage(const QString &text);
     static void typeInPage(const QString &placeholder, const QString &text);
+
+    // Leads a page to a link, also below another screen, and waits until the page's screen has been asked about it.
+    static void leadPage(ui::WebPage &page, const QString &link);
 
     // The frontmost view of that class that shows. Null if there is none.
     template <class T>

@@ -42,9 +42,8 @@ TEST_F(PayingTest, belowAnotherScreenThePayPageLeadsNowhere)
     ui::WebPage &page = *findView<ui::WebPage>();
     push(blankScreen("别处"));
     for (const char *const link : { "myorder://", "mybenefits://", "index://" }) {
-        page.run(QString("location.href = '%1'").arg(link));
-        runFor(0.3);
-        skipAnimations();
+        leadPage(page, link);
+        waitForReplies();
         EXPECT_TRUE(reads("别处")) << link;
     }
     goBack();

@@ -209,17 +209,15 @@ TEST_F(DiscoverTest, belowAnotherScreenItLoadsButSteersNothing)
     ui::WebPage &page = *findView<ui::WebPage>();
     const auto expectToStayCovered = [&](const QString &words) {
         for (const char *const wish : { "back://", "product://pid=1651", "search://keyword=a", "share://title=a" }) {
-            page.run(QString("location.href = '%1'").arg(wish));
-            runFor(0.2);
-            skipAnimations();
+            leadPage(page, wish);
+            waitForReplies();
             EXPECT_TRUE(reads(words)) << wish;
         }
     };
     push(blankScreen("订单结算"));
     const qsizetype before = shop.requests(Site).size();
-    page.run("location.href = '?action=topic'");
-    EXPECT_TRUE(eventually([&] { return shop.requests(Site).size() > before; }));
-    waitForReplies();
+    leadPage(page, "?action=topic");
+    EXPECT_TRUE(eventually([&] { return shop.requests(Site).size() > before && !page.isLoading(); }));
     expectToStayCovered("订单结算");
     goBack();
     EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), 2);

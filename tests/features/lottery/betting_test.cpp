@@ -31,15 +31,7 @@ protected:
         page = findView<ui::WebPage>();
     }
 
-    // Also while another screen covers the page.
-    static void follow(const QString &link)
-    {
-        const auto isDone = std::make_shared<bool>();
-        page.get()->run("location.href = '" + link + "'",
-            Action<const QString &>::unowned([isDone](const QString &) { *isDone = true; }));
-        ASSERT_TRUE(eventually([&] { return *isDone; }));
-        runFor(0.3);
-    }
+    static void follow(const QString &link) { leadPage(*page.get(), link); }
 
     static QString allFiles()
     {
