@@ -25,7 +25,7 @@ TEST_F(ServerNews, switchesAreStoredAndAnnouncedOnce)
     shop.clearFaults();
     shop.on("get_config").error(7).always();
     VLMessageCenter::getConfig();
-    runFor(0.2);
+    sent();
     EXPECT_EQ(notices.count(), 1);
     EXPECT_EQ(VLUserInfo::sharedUserInfo().h5LoginStatus, 1);
 

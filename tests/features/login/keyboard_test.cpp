@@ -12,11 +12,10 @@ TEST_P(KeyboardLoginTest, needsNoFinger)
     launch();
     open("address://");
     ASSERT_TRUE(comesToRead("第三方帐号登录"));
-    ASSERT_TRUE(eventually([] { // A new page drops touches until it has been drawn.
-        if (!ui::Focus::view())
-            pressKey(Qt::Key_Tab);
-        runFor(0.5);
-        return ui::Focus::view();
+    const auto hasFocus = [] { return ui::Focus::view() != nullptr; };
+    ASSERT_TRUE(eventually([&] { // A new page drops keys until it has been drawn, and a second one would lead too far.
+        pressKey(Qt::Key_Tab);
+        return eventually(hasFocus, 3);
     }));
     type("lin");
     pressKey(Qt::Key_Tab);

@@ -114,6 +114,7 @@ TEST_F(MessagesTest, messagesThatCouldNotBeReadOfferARetryAndALoginThatWasDeclin
     tap("我的消息");
     tap("取消");
     ASSERT_TRUE(comesToRead("冬装上新"));
+    waitForReplies();
     tap("我的消息"); // By now as a guest.
     ASSERT_TRUE(comesToRead("登录"));
     waitForReplies();

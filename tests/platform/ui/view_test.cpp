@@ -4,8 +4,6 @@
 #include "ui/views/frame.h"
 #include "ui/views/window.h"
 
-#include "support/waiting.h"
-
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
@@ -167,12 +165,11 @@ TEST_F(ViewTest, aMoveInsideTheWindowIsNoChangeOfWindow)
 TEST_F(ViewTest, anUnchangedWindowAsksForNoFrames)
 {
     Probe &view = ui::window().add(probe());
-    Clock::resume();
-    ASSERT_TRUE(eventually([&] { return view.displays == 1; }));
-    runFor(0.1);
+    Clock::advance(1);
+    ASSERT_EQ(view.displays, 1);
     const quint64 frames = ui::Frame::count();
     view.setFrame(view.frame());
-    runFor(0.5);
+    Clock::advance(1);
     EXPECT_EQ(ui::Frame::count(), frames);
 }
 
