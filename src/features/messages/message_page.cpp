@@ -27,6 +27,12 @@ MessagePage::MessagePage(QRectF frame, Kind kind, Action<> loginGivenUp)
         .loginGivenUp = std::move(loginGivenUp) });
 }
 
+void MessagePage::refresh()
+{
+    loader_.allowLogin();
+    isEmpty() ? loader_.load() : loader_.refresh();
+}
+
 void MessagePage::forgetCustomer()
 {
     const bool wasAskedFor = loader_.hasContent() || loader_.isLoading();

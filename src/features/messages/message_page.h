@@ -11,7 +11,7 @@ public:
 
     MessagePage(QRectF frame, Kind kind, Action<> loginGivenUp = {});
 
-    void refresh() { isEmpty() ? loader_.load() : loader_.refresh(); }
+    void refresh(); // For a customer who turns to it.
     void forgetCustomer();
     bool isEmpty() const { return messages_.isEmpty(); }
 

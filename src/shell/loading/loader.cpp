@@ -118,6 +118,11 @@ ui::View &Loader::host() const
     return screen ? screen->view() : dynamic_cast<ui::View &>(owner_);
 }
 
+void Loader::allowLogin()
+{
+    mayAskForLogin_ = true;
+}
+
 void Loader::load()
 {
     hasContent_ = false;
@@ -200,7 +205,7 @@ void Loader::retry()
 {
     if (isLoading())
         return;
-    mayAskForLogin_ = true;
+    allowLogin();
     if (options_.failure.waitsItself)
         Paging::refresh();
     else
@@ -353,7 +358,7 @@ void Loader::attach(PullControl &control)
 {
     const bool refreshes = control.refreshPosition() == ListEnd::Top;
     const auto pulled = [this, refreshes] {
-        mayAskForLogin_ = true;
+        allowLogin();
         refreshes ? refresh() : loadMore();
     };
     control.on(ui::Changed, { &owner_, pulled });
@@ -363,7 +368,7 @@ void Loader::attach(PullControl &control)
 void Loader::attach(ui::RefreshControl &control)
 {
     const auto pulled = [this] {
-        mayAskForLogin_ = true;
+        allowLogin();
         refresh();
     };
     control.on(ui::Changed, { &owner_, pulled });

@@ -64,6 +64,7 @@ public:
     void load(); // The first time, for a new query, or when what shows is no longer true: a failure covers it.
     void refresh(); // What shows stays, also after a failure. As load() while there is no content.
     void refresh(const Waiting &waiting); // Behind this, for once.
+    void allowLogin(); // Before a load that the customer asks for: he may have declined a login, and now needs one.
     void loadWhenSeen(); // load(), as soon as the host is in sight: something has changed, or may have.
 
     void loadMore(); // For a tap or a pull. Nothing while a request is under way, or when all has come.

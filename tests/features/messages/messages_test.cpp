@@ -112,10 +112,11 @@ TEST_F(MessagesTest, messagesThatCouldNotBeReadOfferARetryAndALoginThatWasDeclin
 
     shop.expireSessions();
     tap("我的消息");
+    auto whoIsLoggedIn = shop.on("get_config").hold();
     tap("取消");
     ASSERT_TRUE(comesToRead("冬装上新"));
-    waitForReplies();
-    tap("我的消息"); // By now as a guest.
+    tap("我的消息"); // Before the client knows that he is a guest now.
+    whoIsLoggedIn.release();
     ASSERT_TRUE(comesToRead("登录"));
     waitForReplies();
     savePicture("messages-login");
