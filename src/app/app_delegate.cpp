@@ -250,7 +250,7 @@ void vlDemoAppDelegate::loginDidCheck(const VLModel &reply, const QString &token
     if (session.h5LoginStatus == 1 && session.tokenId.isEmpty() && !token.isEmpty())
         checkLogin();
     else
-        VLUIUtils::loginWasChecked();
+        VLUIUtils::loginWasChecked(!reply.hasError);
 }
 
 void vlDemoAppDelegate::checkUserLoginStatusResult(const VLModel &reply, const QString &token)

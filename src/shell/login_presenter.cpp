@@ -15,8 +15,8 @@ using LoginListeners = QList<Action<bool>>;
 
 std::weak_ptr<LoginListeners> listenersOfShownLogin; // The login's completion holds them.
 std::optional<LoginListeners> futureGuests; // They wait for loginWasChecked(). None if nothing is being checked.
-enum class Outcome { GivenUp, LoggedIn, OnlyChecked };
-int endedLogins = 0; // Or checks.
+enum class Outcome { GivenUp, LoggedIn, OnlyChecked, Unanswered }; // The last two are those of checks.
+int endedLogins = 0; // And checks.
 Outcome lastOutcome = Outcome::GivenUp;
 
 }
@@ -79,12 +79,12 @@ void VLUIUtils::whenLoginIsChecked(const Action<> &then)
         then();
 }
 
-void VLUIUtils::loginWasChecked()
+void VLUIUtils::loginWasChecked(bool isAnswered)
 {
     if (!futureGuests)
         return;
     const LoginListeners listeners = *std::exchange(futureGuests, std::nullopt);
-    noteOutcome(Outcome::OnlyChecked);
+    noteOutcome(isAnswered ? Outcome::OnlyChecked : Outcome::Unanswered);
     tell(listeners, true);
 }
 

@@ -31,8 +31,8 @@ int endedLoginCount();
 // is neither does it show one, over `root` as above. `done` never runs inside this call.
 void shareLogin(int endedBefore, Action<bool /*isLoggedIn*/> done, ui::ViewController *root = nullptr);
 bool hasLoginToShare(int endedBefore);
-// Whether that is only a check of who is logged in, as below. A request goes out again after it, but nobody has asked
-// the customer to log in.
+// Whether that is only a check of who is logged in, as below, and not one without an answer. A request goes out again
+// after it, and may then bring a login: nobody has asked for one yet.
 bool hasOnlyCheckToShare(int endedBefore);
 
 // After a login that was given up. The shop may have taken it all the same, and takes nobody for a guest before the
@@ -41,6 +41,7 @@ bool hasOnlyCheckToShare(int endedBefore);
 void askWhoIsLoggedIn();
 bool isLoginBeingChecked(); // And no login shows that would end this.
 void whenLoginIsChecked(const Action<> &then); // At once, unless that question is under way.
-void loginWasChecked(); // From the application, once AppNotice::loginIsUncertain has been answered.
+void loginWasChecked(
+    bool isAnswered); // From the application, once what AppNotice::loginIsUncertain asks for has ended.
 
 }

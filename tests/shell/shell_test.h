@@ -39,7 +39,7 @@ protected:
         settle();
         tabs().dismiss(ui::Animated::Yes, Action<>::unowned([=, this] { loginCompletion_(isLoggedIn); }));
         settle();
-        VLUIUtils::loginWasChecked(); // The application asks after a login that is given up.
+        VLUIUtils::loginWasChecked(true); // The application asks after a login that is given up.
     }
 
     const Ref<VLSliderViewController> slider = make<VLSliderViewController>();

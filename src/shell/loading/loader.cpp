@@ -311,7 +311,8 @@ void Loader::showState()
 // The request counts as under way until the login has ended.
 void Loader::logIn(const VLModel &refusal)
 {
-    if (!VLUIUtils::hasOnlyCheckToShare(loginsBeforeRequest_)) {
+    const bool isOnlyChecked = VLUIUtils::hasOnlyCheckToShare(loginsBeforeRequest_);
+    if (!isOnlyChecked) {
         if (!std::exchange(mayAskForLogin_, false) && !VLUIUtils::hasLoginToShare(loginsBeforeRequest_))
             return fail(refusal);
         cover_.end(); // A mask would lie over the login.
@@ -325,6 +326,8 @@ void Loader::logIn(const VLModel &refusal)
         askAgain();
     }));
     const auto loginDidEnd = [=, this, request = ++loginRequests_, hasLapsed = VLUIUtils::isLogin()](bool isLoggedIn) {
+        if (isOnlyChecked && !VLUIUtils::hasOnlyCheckToShare(loginsBeforeRequest_))
+            mayAskForLogin_ = false; // Nothing new is known, and he has declined only just now.
         if (isLoggedIn)
             askOnceMore(true);
         else if (request == loginRequests_)

@@ -196,7 +196,7 @@ TEST_F(SendingThingsTest, theLoginStillComesAfterACheckOfWhoIsLoggedIn)
     const auto shop = enterShop();
     shop->buy("lamp");
     VLUIUtils::askWhoIsLoggedIn();
-    VLUIUtils::loginWasChecked();
+    VLUIUtils::loginWasChecked(true);
     std::exchange(shop->answer, {})(lapsed());
     ASSERT_TRUE(eventually([&] { return bool(shop->answer); })); // It has gone out again.
     shop->answer(lapsed());
