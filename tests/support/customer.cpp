@@ -6,8 +6,10 @@
 #include "ui/entry/focus.h"
 #include "ui/touch/finger.h"
 #include "ui/touch/keys.h"
+#include "ui/touch/parts/touch_dispatcher.h"
 #include "ui/views/frame.h"
 #include "ui/views/image_view.h"
+#include "ui/views/parts/covers.h"
 #include "ui/views/parts/stage.h"
 
 #include <QInputMethodEvent>
@@ -32,6 +34,14 @@ void awaitTransition()
     if (Clock::isHeld())
         return;
     for (double waited = 0; Finger::isPaused() && waited < LongestTransition; waited += Clock::FrameSeconds)
+        wait(Clock::FrameSeconds);
+}
+
+// Nobody answers what has only just come.
+void awaitReadable(QPointF point)
+{
+    const auto hasJustCome = [](const View *view) { return view && Covers::hasJustCome(*view); };
+    while (!Finger::isPaused() && hasJustCome(TouchDispatcher::viewAt(point)))
         wait(Clock::FrameSeconds);
 }
 
@@ -133,6 +143,12 @@ void tap(QPointF point)
     release();
 }
 
+void tapAgain()
+{
+    Finger::press(fingerPoint);
+    release();
+}
+
 void drag(QPointF from, QPointF to, double seconds)
 {
     awaitTransition();
@@ -149,6 +165,7 @@ void drag(QPointF from, QPointF to, double seconds)
 void press(QPointF point)
 {
     awaitTransition();
+    awaitReadable(point);
     fingerPoint = point;
     Finger::press(point);
 }
@@ -194,6 +211,7 @@ void type(const QString &text)
 void pressKey(Qt::Key key, Qt::KeyboardModifiers modifiers)
 {
     awaitTransition();
+    awaitReadable(stage().bounds().center());
     const QString text = key == Qt::Key_Tab ? "\t" : key == Qt::Key_Return ? "\r" : QString();
     QKeyEvent down(QEvent::KeyPress, key, modifiers, text), up(QEvent::KeyRelease, key, modifiers, text);
     Keys::press(down);

@@ -6,11 +6,13 @@
 
 // For tests: does what a customer does, and reads what a customer reads.
 // What takes time moves the clock, held or not, so a busy machine makes the same drag as an idle one.
-// While the clock runs, the customer lets a screen transition end before touching.
+// While the clock runs, the customer lets a screen transition end before touching. What has just come over a screen is
+// looked at first: it takes no touches until then.
 namespace ui::Customer {
 
 void tap(const View &view); // Its middle. Hits whatever lies there.
 void tap(QPointF point); // In the window.
+void tapAgain(); // At once and in the same place: the second of two quick clicks.
 void drag(QPointF from, QPointF to, double seconds = 0.2); // Lets go while moving.
 void press(QPointF point);
 void move(QPointF point);

@@ -12,7 +12,7 @@ void Overlay::touchBegan(const ui::Touch &touch)
 
 void Overlay::touchEnded(const ui::Touch &touch)
 {
-    if (touch.taps() == 1 && QLineF(pressedAt_, touch.inWindow()).length() < ui::Gesture::Slop)
+    if (QLineF(pressedAt_, touch.inWindow()).length() < ui::Gesture::Slop)
         didTap(touch.in(*this));
 }
 

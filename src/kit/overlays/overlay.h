@@ -2,7 +2,7 @@
 
 #include "ui/views/view.h"
 
-// What lies over a screen. It keeps all touches from what is below, and tells a single tap from the rest.
+// What lies over a screen. It keeps all touches from what is below, and tells a tap from the rest.
 class Overlay : public ui::View {
 public:
     static constexpr double FadeSeconds = 0.25;
@@ -10,7 +10,6 @@ public:
     using View::View;
 
 protected:
-    // Not for the second tap of a double tap: the first one may be what has brought the overlay.
     virtual void didTap(QPointF /*point*/) {}
 
 private:

@@ -84,13 +84,14 @@ TEST_F(SlideLayer, closesWhenDraggedFarOrFastEnoughUnlessLocked)
     }
 }
 
-TEST_F(SlideLayer, staysWhenLockedOrWhenADoubleTapHasOpenedIt)
+TEST_F(SlideLayer, staysWhenLockedOrWhenTheSecondOfTwoClicksHitsIt)
 {
     constexpr QPointF BesideIt(20, 100);
     tap(BesideIt);
     open(SlideEdge::Right);
     Clock::advance(0.1);
-    tapAndSettle(BesideIt);
+    ui::Customer::tapAgain();
+    settle();
     ASSERT_TRUE(layer.slipPage());
     layer.slipPage()->setLockBlank(true);
     tapAndSettle(BesideIt);

@@ -2,8 +2,10 @@
 #include "support/customer.h"
 #include "ui/controls/control.h"
 #include "ui/overlays/notice.h"
+#include "ui/touch/keys.h"
 #include "ui/views/parts/stage.h"
 
+#include <QKeyEvent>
 #include <gtest/gtest.h>
 
 using namespace ui;
@@ -75,4 +77,38 @@ TEST(Alert, shieldsTheScreenUntilItHasGone)
     Clock::advance(0.5);
     Customer::tap(button);
     EXPECT_EQ(taps, 1);
+}
+
+TEST(Alert, isNotAnsweredByTheSecondOfTwoQuickClicksOrKeys)
+{
+    Clock::hold();
+    QList<int> answers;
+    const auto ask = [&] {
+        showAlert(
+            {}, "确定取消订单？", { "取消订单" }, Action<int>::unowned([&](int choice) { answers.append(choice); }));
+    };
+    const auto screen = make<Control>(stage().bounds());
+    screen->on(Tapped, { screen.get(), ask });
+    stage().put(&Keys::setRole(*screen, Keys::Role::Confirm), Stage::Level::Window);
+    const auto pressEnter = [] {
+        QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, {}, "\r");
+        Keys::press(enter);
+    };
+
+    ask();
+    const QPointF button = Customer::middleOf(*Customer::viewReading("取消订单"));
+    const std::pair<std::function<void()>, std::function<void()>> waysToAskAndAnswer[] = {
+        { [&] { Customer::tap(button); }, Customer::tapAgain },
+        { pressEnter, pressEnter },
+    };
+    for (const auto &[askOnce, answerAtOnce] : waysToAskAndAnswer) {
+        Customer::tap(button);
+        Clock::advance(0.5);
+        answers.clear();
+        askOnce();
+        answerAtOnce();
+        Clock::advance(0.5);
+        EXPECT_TRUE(Customer::reads("取消订单"));
+        EXPECT_TRUE(answers.isEmpty());
+    }
 }

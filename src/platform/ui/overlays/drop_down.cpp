@@ -1,6 +1,7 @@
 #include "ui/overlays/drop_down.h"
 
 #include "ui/touch/keys.h"
+#include "ui/views/parts/covers.h"
 #include "ui/views/tint.h"
 
 namespace ui {
@@ -33,6 +34,7 @@ void DropDown::didTap(QPointF)
     backdrop.setResizing(FlexibleSize);
     backdrop.on(Tapped, { this, &DropDown::close });
     Keys::setRole(backdrop, Keys::Role::Cancel);
+    Covers::noteArrival(backdrop);
     backdrop_ = &backdrop;
 
     const QPointF corner = convert(bounds().bottomLeft(), &backdrop);

@@ -29,7 +29,8 @@ void View::insert(const Ref<View> &viewOfCaller, int index)
     Q_ASSERT_X(!isInside(*view), "View::insert", "a view can't hold itself");
     const Ref<View> keep = this;
 
-    if (view->superview_ != this) {
+    const bool comesFromElsewhere = view->superview_ != this;
+    if (comesFromElsewhere) {
         view->willMoveTo(this);
         if (view->isInWindow_ != isInWindow_)
             view->announceWindowChange(isInWindow_);
@@ -37,6 +38,8 @@ void View::insert(const Ref<View> &viewOfCaller, int index)
     view->detach();
     subviews_.insert(std::clamp<qsizetype>(index, 0, subviews_.size()), view);
     view->superview_ = this;
+    if (comesFromElsewhere)
+        didGainSubview(*view);
     if (isInWindow_)
         Settler::flag();
     if (view->isInWindow_ != isInWindow_) {

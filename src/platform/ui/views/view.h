@@ -162,6 +162,7 @@ protected:
     virtual void didChangeWindow() {} // See isInWindow(). A move inside the window says neither.
     virtual void superviewDidResize() {} // Its frame or content size was set, if only to the same value.
     virtual void superviewDidScroll() {} // Before the scroll view's delegate hears of it.
+    virtual void didGainSubview(View & /*view*/) {} // It comes from elsewhere.
     virtual void didLoseSubview() {} // One has left the tree.
 
     // For scroll views.

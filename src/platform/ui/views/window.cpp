@@ -41,6 +41,12 @@ void Window::markAsHovering(View &view)
     Covers::markAsHovering(view);
 }
 
+void Window::didGainSubview(View &view)
+{
+    if (root_ && root_->viewIfLoaded() != &view)
+        Covers::noteArrival(view);
+}
+
 void Window::didLoseSubview()
 {
     Covers::shared().didLoseOne();

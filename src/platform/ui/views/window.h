@@ -34,6 +34,7 @@ public:
 private:
     static void markAsCover(View &view, Action<> makeWay);
     static void markAsHovering(View &view);
+    void didGainSubview(View &view) override;
     void didLoseSubview() override;
 
     Ref<ViewController> root_;

@@ -3,6 +3,7 @@
 #include "base/program.h"
 #include "ui/touch/finger.h"
 #include "ui/views/frame.h"
+#include "ui/views/parts/covers.h"
 #include "ui/views/parts/stage.h"
 
 #include <QLineF>
@@ -40,7 +41,7 @@ void TouchDispatcher::press(QPointF point)
     if (!isNextTap || viewAt(point) != touched_.get())
         stopWaitingForTaps();
     const Ref<View> touched = Finger::isPaused() ? nullptr : viewAt(point);
-    if (!touched)
+    if (!touched || Covers::hasJustCome(*touched))
         return;
 
     isDown_ = true;

@@ -12,6 +12,10 @@ struct Mark {
     bool hovers = false;
 };
 
+struct Arrival {
+    double time = 0;
+};
+
 View *foremostIn(const View &host, const std::function<bool(const View &)> &isInTheWay)
 {
     const QList<Ref<View>> views = host.subviews();
@@ -47,6 +51,19 @@ View *Covers::foremost()
 {
     View *const alert = foremostIn(stage(), isAlert);
     return alert ? alert : foremostIn(window(), isCover);
+}
+
+void Covers::noteArrival(View &view)
+{
+    view.attached<Arrival>().time = Clock::now();
+}
+
+bool Covers::hasJustCome(const View &view)
+{
+    constexpr double SecondsToRead = 0.4;
+    const Arrival *const arrival = view.attachedIfAny<Arrival>();
+    return (arrival && Clock::now() - arrival->time < SecondsToRead)
+        || (view.superview() && hasJustCome(*view.superview()));
 }
 
 void Covers::whenNone(const Action<> &then)

@@ -16,6 +16,11 @@ public:
     static void markAsHovering(View &view);
     static View *foremost(); // Null if no screen is covered.
 
+    // What has just come over a screen takes no touches, nor does anything in it: the second of two quick clicks was
+    // meant for the screen, and nobody can have read yet what it would answer.
+    static void noteArrival(View &view);
+    static bool hasJustCome(const View &view);
+
     void whenNone(const Action<> &then);
     bool isAwaited() const { return !waiting_.isEmpty(); }
     void forgetAll() { waiting_.clear(); } // That wait: the screens have gone.

@@ -50,6 +50,12 @@ void Stage::turn(Qt::ScreenOrientation orientation)
     notify(didTurn);
 }
 
+void Stage::didGainSubview(View &view)
+{
+    if (view.attached<Level>() > Level::Window)
+        Covers::noteArrival(view);
+}
+
 void Stage::didLoseSubview()
 {
     Covers::shared().didLoseOne();

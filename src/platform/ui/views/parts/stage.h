@@ -21,6 +21,7 @@ public:
     static constexpr auto didTurn = "ui stage did turn"; // A notice without data.
 
 private:
+    void didGainSubview(View &view) override;
     void didLoseSubview() override;
 };
 
