@@ -8,4 +8,5 @@ void showCustomNotifyInfoAlert(ui::View &host, const QString &text, double secon
     auto &notice = ui::ProgressOverlay::show(host, text);
     notice.setPicture(make<ui::ImageView>(QRectF(0, 0, 50, 50), "shake_custom_alert"));
     notice.hideAfter(seconds);
+    notice.setInteractive(true); // Or a prize could be claimed again before the game leaves for it.
 }

@@ -16,13 +16,13 @@ void showToast(Type type, const QString &text, const Options &options)
     closeToast(options.view);
     ui::ProgressOverlay &overlay = ui::ProgressOverlay::show(hostFor(options.view), text);
     overlay.setOpacity(0.5);
-    overlay.setInteractive(options.mask);
     if (const ui::Image mark = VLToastBar::toastImageForType(type))
         overlay.setPicture(make<ui::ImageView>(QRectF(), mark));
     else if (type != Type::Waiting)
         overlay.setPicture(nullptr);
     if (options.closeAfterDelay > 0)
         overlay.hideAfter(options.closeAfterDelay);
+    overlay.setInteractive(options.mask);
 }
 
 void closeToast(ui::View *view)

@@ -113,9 +113,9 @@ TEST_F(BuyingTest, variantIsConfirmedOnlyWhenComplete)
 
     tap("加入购物车");
     EXPECT_TRUE(comesToRead("请选择 颜色 / 版本"));
-    skipTime(3);
     tap("星空灰");
     tap("航空旅行版");
+    EXPECT_TRUE(reads("请选择 颜色 / 版本")) << "The hint was to be tapped through.";
     EXPECT_EQ(choice.itemId, "120106");
     tap("珊瑚红"); // Sold out in that edition.
     EXPECT_EQ(choice.itemId, "");

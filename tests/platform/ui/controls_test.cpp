@@ -282,18 +282,23 @@ TEST_F(Controls, aSpinnerCostsFramesOnlyWhileItShows)
     EXPECT_TRUE(spinner->isHidden());
 }
 
-TEST_F(Controls, anOverlayKeepsTouchesFromItsHostUntilItHides)
+TEST_F(Controls, anOverlayKeepsTouchesFromItsHostUntilItEndsOrOnlyTellsSomething)
 {
     page->add(button).on(Tapped, noting<Control>("tapped"));
     addPan(*page, noting<PanGesture>("pan"));
-    ProgressOverlay::show(*page, "正在提交").hideAfter(3);
+    ProgressOverlay &overlay = ProgressOverlay::show(*page, "正在提交");
     Clock::advance(0.5);
     EXPECT_TRUE(Customer::reads("正在提交"));
     Customer::tap(*button);
     Customer::drag({ 50, 300 }, { 50, 100 });
     EXPECT_EQ(heard(), "");
 
-    Clock::advance(3);
+    overlay.setText("已提交");
+    overlay.hideAfter(3);
+    Customer::tap(*button);
+    EXPECT_EQ(heard(), "tapped ");
+    EXPECT_TRUE(Customer::reads("已提交"));
+    Clock::advance(3.5);
     EXPECT_EQ(page->subviews().size(), 1);
     ProgressOverlay::show(*page).setProgress(0.5);
     ProgressOverlay::show(*page);

@@ -126,6 +126,7 @@ void ProgressOverlay::hide()
 
 void ProgressOverlay::hideAfter(double seconds)
 {
+    setInteractive(false);
     hideTimer_.once(seconds, { this, &ProgressOverlay::hide });
 }
 

@@ -23,7 +23,7 @@ public:
     void setOpacity(double opacity); // Of the dark box.
     void makeLight(); // No dark box, and a grey text.
     void hide(); // Lets touches through at once, fades, and leaves its host.
-    void hideAfter(double seconds);
+    void hideAfter(double seconds); // For a hint or an outcome: it lets touches through from now on.
 
 protected:
     void layout() override;
