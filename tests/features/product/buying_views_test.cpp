@@ -138,6 +138,17 @@ TEST_F(BuyingTest, variantIsConfirmedOnlyWhenComplete)
     EXPECT_EQ(confirms, 1);
 }
 
+TEST_F(BuyingTest, aColoursPictureTakesThePlaceOfTheOldOneWhenItComes)
+{
+    slideIn(make<SelectColorSizeView>(load("1201"), QString(), SelectColorSizeView::Actions {}), SlideEdge::Right);
+    const auto shownPicture = [] { return findView<ui::ImageView>()->image(); };
+    ASSERT_TRUE(eventually([&] { return bool(shownPicture()); }));
+    const ui::Image old = shownPicture();
+    tap("珊瑚红");
+    EXPECT_TRUE(shownPicture());
+    EXPECT_TRUE(eventually([&] { return shownPicture() != old; }));
+}
+
 TEST_F(BuyingTest, soldOutGiftCannotBeChosen)
 {
     const auto promotion = load("1042").productInfoNew->promo_models.value(0);

@@ -1,7 +1,7 @@
 #include "features/product/buying/select_color_size_view.h"
 
 #include "base/notices.h"
-#include "core/images/image_view.h"
+#include "core/images/web_image_engine.h"
 #include "features/product/buying/buying_parts.h"
 #include "features/product/buying/text_field.h"
 #include "kit/controls/styled_buttons.h"
@@ -29,7 +29,7 @@ SelectColorSizeView::SelectColorSizeView(const ProductV2 &product, const QString
     , actions_(actions)
     , selection_(product.productAttr)
     , mainScrollView_(make<ui::ScrollView>(bounds() - QMarginsF(0, 0, 0, BuyingPanel::FootHeight)))
-    , imagev_(make<VLImageView>())
+    , imagev_(make<ui::ImageView>())
     , priceLabel_(make<ui::Label>(QRectF(), priceString, 16, Palette::red))
     , quantityTextField_(
           make<VLTextField>(QRectF(Margin, 0, 110, 33), QuantityLimits::of(product), actions.didChangeQuantity))
@@ -81,7 +81,7 @@ double SelectColorSizeView::addPicture(double top)
     imagev_->setRadius(3);
     imagev_->setClips(true);
     if (const QStringList &images = product_.productInfoNew->images; !images.isEmpty())
-        imagev_->setImageURL(images.first());
+        setImageWithUrl(*imagev_, images.first());
     return top + PictureSide;
 }
 
@@ -140,7 +140,7 @@ void SelectColorSizeView::choose(Attribute attribute, const QString &value)
     const Shared<ProductAttrProduct> variant = selection_.match();
     const bool isComplete = variant && selection_.missingNames().isEmpty();
     if (!variant->image.isEmpty())
-        imagev_->setImageURL(variant->image);
+        setImageWithUrl(*imagev_, variant->image, { .placeholder = imagev_->image() });
     // Without a complete choice, the price of the variant chosen before would be a wrong one.
     priceLabel_->setText(isComplete ? variantPriceText(*variant) : priceString_);
     actions_.didChoose({ isComplete ? variant->itemid : QString(), selection_.text(), priceLabel_->text() });

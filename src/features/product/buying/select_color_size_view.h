@@ -4,11 +4,11 @@
 #include "features/product/buying/variant_selection.h"
 
 namespace ui {
+class ImageView;
 class Label;
 class ScrollView;
 }
 
-class VLImageView;
 class VLTextField;
 
 // What the customer has chosen among a product's variants so far.
@@ -52,7 +52,7 @@ private:
     VariantSelection selection_;
 
     const Ref<ui::ScrollView> mainScrollView_;
-    const Ref<VLImageView> imagev_;
+    const Ref<ui::ImageView> imagev_;
     std::array<QList<Ref<ui::Button>>, 2> valueButtons_;
     const Ref<ui::Label> priceLabel_;
     const Ref<VLTextField> quantityTextField_;
