@@ -55,10 +55,8 @@ void ListFavorites::followWishList(const QString &productId)
 {
     constexpr int All = 10000;
     const auto follow = [productId](const VLWishlist &wishes) {
-        const bool isWished
-            = std::ranges::any_of(wishes.list, [&](const auto &wish) { return wish->vl_id == productId; });
         if (!wishes.isNetworkFailure())
-            notify(favorFinishedNotice, Value::list({ productId, isWished ? "1" : "0" }));
+            notify(favorFinishedNotice, Value::list({ productId, wishes.productIds.contains(productId) ? "1" : "0" }));
     };
     service_.listWishlist(0, All, { this, follow });
 }

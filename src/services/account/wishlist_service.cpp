@@ -5,6 +5,8 @@ static VLWishlist assembleWishlist(const Value &reply)
     VLWishlist wishes;
     wishes.pageInfo = recordFrom<CommonPageInfo>(reply["pageinfo"]);
     wishes.list = recordsFrom<CommonProduct>(reply["list"]);
+    for (const auto &product : std::as_const(wishes.list))
+        wishes.productIds.append(product->vl_id);
     wishes.list.removeIf([](const auto &product) { return integerOf(product->is_ebook) == 1; });
     return wishes;
 }

@@ -7,6 +7,7 @@
 struct VLWishlist : VLModel {
     Shared<CommonPageInfo> pageInfo; // It counts e-books, too.
     Records<CommonProduct> list; // Without e-books.
+    QStringList productIds; // Of e-books, too.
 };
 
 // The customer's favourites.

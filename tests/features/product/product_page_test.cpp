@@ -208,10 +208,11 @@ TEST_F(ProductPage, leavesNothingBehind)
     EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), 1);
 }
 
-TEST_F(ProductPage, aWishThatFailsIsTakenBack)
+TEST_F(ProductPage, aWishThatFailsIsTakenBackAndOneThatTheShopHoldsIsShown)
 {
+    constexpr int EBook = 1441; // The screen of the wish list leaves it out.
     logIn("new");
-    openProduct(1043);
+    openProduct(EBook);
     const Ref<CollectButton> heart = findView<CollectButton>();
     shop.on("add_wishlist").error(7, "收藏失败");
     tap(*heart);
@@ -221,7 +222,7 @@ TEST_F(ProductPage, aWishThatFailsIsTakenBack)
     tap(*heart);
     waitForReplies();
     goBack();
-    openProduct(1043);
+    openProduct(EBook);
     EXPECT_TRUE(findView<CollectButton>()->isSelected());
 }
 

@@ -22,5 +22,6 @@ TEST_F(ServiceTest, wishListCountsEbooksButLeavesThemOut)
     const auto wishes = await<VLWishlist>([&](auto done) { service.listWishlist(1, 10, done); });
     ASSERT_EQ(wishes.list.size(), 1);
     EXPECT_EQ(wishes.list[0]->vl_id, "1401");
+    EXPECT_TRUE(wishes.productIds.contains("1441"));
     EXPECT_EQ(wishes.pageInfo->total_num, "2");
 }

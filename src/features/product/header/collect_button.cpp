@@ -50,7 +50,7 @@ void CollectButton::requestWishList()
 void CollectButton::wishListDataDidLoad(const VLWishlist &wishes)
 {
     if (!wishes.isNetworkFailure())
-        setSelected(std::ranges::any_of(wishes.list, [this](const auto &wish) { return wish->vl_id == productId_; }));
+        setSelected(wishes.productIds.contains(productId_));
 }
 
 void CollectButton::didTap(QPointF)
