@@ -9,6 +9,7 @@
 
 static constexpr double ChangeSeconds = 6;
 static constexpr QPointF Travel(0, 100);
+static constexpr double MostLineWidth = 265;
 
 SpeakerView::SpeakerView(QRectF frame)
     : View(frame)
@@ -25,9 +26,11 @@ void SpeakerView::show(const Records<Str> &announcements, Icon icon)
     valueArray_ = announcements;
     removeSubviews();
 
+    const double left = hasIcon ? 43 : 10;
+    const QRectF line(left, 8, std::min(MostLineWidth, width() - left), 20);
     QList<Ref<View>> labels;
     for (const auto &each : announcements)
-        labels.append(make<ui::Label>(QRectF(hasIcon ? 43 : 10, 8, 265, 20), each->link_word, 14, Palette::dark));
+        labels.append(make<ui::Label>(line, each->link_word, 14, Palette::dark));
     lines_ = make<SlidingLines>(bounds(), labels, Travel, ChangeSeconds);
     add(lines_).setRunsWhileDragging(true);
     add(speakerImageView_).setHidden(!hasIcon);

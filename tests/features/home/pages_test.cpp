@@ -234,13 +234,14 @@ TEST_F(PageScreens, themePageLeadsToProductsAndToTheLineThatShows)
 TEST_F(PageScreens, announcementsBeginWithTheLastAndTakeTurns)
 {
     Clock::hold();
-    auto &strip = showAlone(make<SpeakerView>(QRectF(0, 100, 320, 36)));
+    auto &strip = showAlone(make<SpeakerView>(QRectF(0, 100, 228, 36)));
     strip.show({}, SpeakerView::Icon::None);
     tap(strip);
     const Value news
         = Value::fromJson(R"([{"link_word":"一","page_id":"3011"},{"link_word":"二"},{"link_word":"三"}])");
     strip.show(recordsFrom<Str>(news), SpeakerView::Icon::Shown);
     EXPECT_TRUE(reads("三"));
+    EXPECT_LE(ui::Customer::viewReading("三")->frame().right(), strip.width()) << "A long one would be cut off.";
     skipTime(7);
     EXPECT_FALSE(reads("三"));
     tap("一");
