@@ -42,7 +42,7 @@ private:
 
 TEST(BookDetailText, hasTheLinesOfItsKind)
 {
-    const QString noPrices = "定价:      Velora价: \n折扣: 0.00折     节省: 0.00\n购买送积分: \n顾客评分: 星";
+    const QString noPrices = "定价:      Velora价: \n购买送积分: \n顾客评分: 星";
     const std::pair<QByteArray, QString> cases[] = {
         { R"("product_name":"晚风","category_info":{"category_path":"03.01"},
              "publish_info":{"singer":"白鹭","publisher":"回声","standard_id":"CN1"})",
@@ -50,6 +50,7 @@ TEST(BookDetailText, hasTheLinesOfItsKind)
         { R"("category_info":{"category_path":"05"},"publish_info":{"effective_period":"国语","subtitle_language":"中"})",
             "语言: 国语\n字幕: 中\n" + noPrices },
         { R"("is_vip_discount":1,"show_price_name":"item_mobile_exclusive_price")", noPrices },
+        { R"("sale_price":"59.00","discount":"0")", "定价:      Velora价: 59.00\n购买送积分: \n顾客评分: 星" },
         { R"("publish_info":{"standard_id":"978"},"original_price":"45.00","sale_price":"28.50","discount":"6.3",
              "is_vip_discount":1,"vip_price_1":"27.6","vip_price_2":"27","vip_price_3":"28","product_points":28,
              "stars":{"full_star":4,"has_half_star":true})",

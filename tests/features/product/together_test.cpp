@@ -9,7 +9,8 @@ protected:
     {
         shop.on("list_buytogether").set("/products", R"([
             {"id": "1602", "name": "甲", "price": "0.10", "original_price": "12.50", "total_review_count": 7},
-            {"id": "1603", "name": "乙", "price": "167772.17", "original_price": "0.20"}])");
+            {"id": "1603", "name": "乙", "price": "167772.17", "original_price": "0.20"},
+            {"id": "1604", "name": "丙", "price": "5.00"}])");
         ProductV2 product;
         product.productInfoNew = recordFrom<ProductInfoNewV2>(
             Value::dictionary({ { "product_id", "1601" }, { "sale_price", "20.00" }, { "original_price", "30.00" } }));
@@ -41,6 +42,9 @@ TEST_F(Together, theTotalsFollowTheSelectionWhichOutlivesTheScreen)
     EXPECT_TRUE(reads("2") && reads("42.50") && reads("¥ 20.10"));
     untick("甲");
     EXPECT_TRUE(reads("1") && reads("30.00"));
+    tick("丙"); // It has no list price.
+    EXPECT_TRUE(reads("35.00") && reads("¥ 25.00"));
+    untick("丙");
     EXPECT_TRUE(selection->partnerDescriptionParams.isEmpty());
 }
 

@@ -28,7 +28,7 @@ void SuperItemCell::show(const SuperItemInfo &item)
     name_.setText(item.product_name);
     marketPrice_.setText("市场价:" + moneyText(item.sale_price, Yuan::Wide));
     marketPrice_.setWidth(graphics::textSize(marketPrice_.text(), 14).width());
-    discount_.setText(item.discount + "折");
+    discount_.setText(item.discount.isEmpty() ? QString() : item.discount + "折");
     discount_.setX(marketPrice_.width() + 25);
     badge_.setImage(isSoldOut ? "gray" : "red");
     price_.setText(moneyText(item.benefits_price, Yuan::Wide));

@@ -33,11 +33,11 @@ QString twoDecimals(double number)
 
 QStringList priceLines(const ProductInfoNewV2 &product)
 {
-    const double saved = realOf(product.original_price) - realOf(product.sale_price);
-    QStringList lines {
-        QString("定价: %1     Velora价: %2").arg(product.original_price, product.sale_price),
-        QString("折扣: %1折     节省: %2").arg(twoDecimals(realOf(product.discount)), twoDecimals(saved)),
-    };
+    QStringList lines { QString("定价: %1     Velora价: %2").arg(product.original_price, product.sale_price) };
+    if (const double listPrice = realOf(product.original_price); listPrice > 0) {
+        lines << QString("折扣: %1折     节省: %2")
+                     .arg(twoDecimals(realOf(product.discount)), twoDecimals(listPrice - realOf(product.sale_price)));
+    }
     if (integerOf(product.is_vip_discount) == 1 && product.show_price_name != "item_mobile_exclusive_price") {
         lines << "钻石VIP价格: " + twoDecimals(realOf(product.vip_price_2))
               << "金卡VIP价格: " + twoDecimals(realOf(product.vip_price_1))

@@ -18,6 +18,12 @@ QString partnerPrice(const QString &price)
     return VLFunction::checkStringValid(price) ? moneyText(price, Yuan::Spaced) : QString();
 }
 
+// What has no list price has never cost more than now.
+Money listPrice(const QString &originalPrice, const QString &salePrice)
+{
+    return Money::fromYuan(VLFunction::checkStringValid(originalPrice) ? originalPrice : salePrice);
+}
+
 RatedProductCell::Shown partnerLook(
     const QString &picture, const QString &name, const QString &price, const CommonStar &stars, const QString &reviews)
 {
@@ -134,11 +140,11 @@ void PartnerViewController::clickCheckButton(const QString &productId)
 
 void PartnerViewController::showTotals()
 {
-    Money listTotal = Money::fromYuan(product_->original_price);
+    Money listTotal = listPrice(product_->original_price, product_->sale_price);
     Money saleTotal = Money::fromYuan(product_->sale_price);
     for (const auto &offer : productsList_) {
         if (selection_->partnerArray.contains(offer->vl_id)) {
-            listTotal += Money::fromYuan(offer->original_price);
+            listTotal += listPrice(offer->original_price, offer->price);
             saleTotal += Money::fromYuan(offer->price);
         }
     }
