@@ -61,16 +61,22 @@ void CartCheckout::unCheckItems()
     if (!screen_)
         return;
     sending_.setUp(screen_.get()->view(), { .isHarmlessTwice = true });
-    sending_.send({ this, &CartCheckout::didUncheckItems }, &VLCartService::cartUncheckItems, ticks_.listedIds());
+    const auto didUncheck = [this, customer = VLUserInfo::sharedUserInfo().custId] { didUncheckItems(customer); };
+    sending_.send({ this, didUncheck }, &VLCartService::cartUncheckItems, ticks_.listedIds());
 }
 
-void CartCheckout::didUncheckItems()
+void CartCheckout::didUncheckItems(const QString &customer)
 {
     if (VLUIUtils::isLogin())
         return gotoCheckoutStage();
     shouldGoCheckOut_ = true;
-    VLUIUtils::showloginViewControllerSuccess(
-        { this, &CartCheckout::gotoCheckoutStage }, { this, &CartCheckout::loginDidClose });
+    const auto didLogIn = [this, customer] {
+        if (VLUserInfo::sharedUserInfo().custId == customer)
+            gotoCheckoutStage();
+        else
+            loginDidClose(); // Another one's cart has never been looked at.
+    };
+    VLUIUtils::showloginViewControllerSuccess({ this, didLogIn }, { this, &CartCheckout::loginDidClose });
 }
 
 void CartCheckout::gotoCheckoutStage()

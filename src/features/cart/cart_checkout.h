@@ -25,7 +25,7 @@ private:
     bool checkIfHavePreSaleProduct() const;
     void warn(const QString &message, const Action<> &confirmed);
     void unCheckItems();
-    void didUncheckItems();
+    void didUncheckItems(const QString &customer);
     void gotoCheckoutStage();
 
     const Weak<ui::ViewController> screen_;

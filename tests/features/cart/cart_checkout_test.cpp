@@ -1,11 +1,15 @@
 #include "base/files.h"
 #include "features/cart/cart_fixture.h"
 #include "features/cart/cart_ticks.h"
+#include "shell/login_presenter.h"
+#include "ui/screens/application.h"
 
 // In the client's own login, on the web page, and by a registration there.
 struct GuestAtCheckoutTest : UnlaunchedCartTest, testing::WithParamInterface<const char *> {
     bool isBy(const std::string &way) const { return way == GetParam(); }
 };
+
+struct LapseAtCheckoutTest : CartTest, testing::WithParamInterface<const char *> {};
 
 TEST_F(CartTest, checkoutWarnsAndSendsTheUntickedOnce)
 {
@@ -83,6 +87,25 @@ TEST_F(CartTest, checkoutWaitsForQuantitiesThatAreUnderWay)
     EXPECT_TRUE(sent("cart_uncheck_items").isEmpty());
     tap("去结算(2)");
     EXPECT_TRUE(eventually(isAtCheckout));
+}
+
+INSTANTIATE_TEST_SUITE_P(LogsIn, LapseAtCheckoutTest, testing::Values("new", "lin"));
+
+TEST_P(LapseAtCheckoutTest, goesOnForTheSameCustomerOnly)
+{
+    const bool isSame = GetParam() == std::string("new");
+    shop.fillCart("lin", { { Book, 5 } });
+    openCart({ { Plain } });
+    auto slow = shop.on("cart_uncheck_items").hold();
+    tap("去结算(1)");
+    ASSERT_TRUE(eventually([&] { return slow.hits() == 1; }));
+    shop.expireSessions();
+    ui::LifeCycle::enterBackground();
+    ui::LifeCycle::enterForeground();
+    ASSERT_TRUE(eventually([] { return !VLUIUtils::isLogin(); }));
+    slow.release();
+    typeLogin(GetParam(), "velora1");
+    EXPECT_TRUE(isSame ? eventually(isAtCheckout) : comesToRead("去结算(5)"));
 }
 
 INSTANTIATE_TEST_SUITE_P(LogsIn, GuestAtCheckoutTest, testing::Values("Native", "Web", "Registration"));
