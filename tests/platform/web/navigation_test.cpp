@@ -121,6 +121,29 @@ TEST_F(Navigation, stoppedAndReplacedLoadsEndInSilence)
     show("at once");
 }
 
+TEST_F(Navigation, aLoadThatNoOtherFollowsFails)
+{
+    server.on("/never", { .delivery = Delivery::Never });
+    show("first");
+    page->run("location.hash = 'end'");
+    ASSERT_TRUE(eventually([&] { return page->url() == server.url("/page#end"); }));
+    const std::pair<std::function<void()>, QString> cases[] = {
+        { [&] { page->goBack(); }, "fail" }, // Inside the page.
+        { [&] {
+             net::overrideReach(net::Reach::None);
+             page->load({ server.url("/other") });
+         },
+            "ask /other, start, fail" },
+    };
+    for (const auto &[interrupt, events] : cases) {
+        page->load({ server.url("/never") });
+        ASSERT_TRUE(hears("ask /never, start"));
+        interrupt();
+        EXPECT_TRUE(hears(events));
+        EXPECT_FALSE(page->isLoading());
+    }
+}
+
 TEST_F(Navigation, aPageIsReplacedAtAnyMomentOfItsArrival)
 {
     constexpr int Moments = 20;

@@ -93,7 +93,7 @@ void Navigator::load(const net::Request &request)
         if (canLoad(request.url) && QUrl(request.url).isValid())
             beginOwnLoad(request.url, [this, request] { engine_->load(engineRequest(request)); });
         else
-            failAtOnce(request.url);
+            whenAtRest([this, request] { failAtOnce(request.url); });
     });
 }
 
@@ -132,12 +132,23 @@ void Navigator::loadAgain()
 // The engine's actions for these two skip pages that a script has opened.
 void Navigator::goBack()
 {
-    command([this] { whenAtRest([this] { engine_->history()->back(); }); });
+    travel([this] { engine_->history()->back(); });
 }
 
 void Navigator::goForward()
 {
-    command([this] { whenAtRest([this] { engine_->history()->forward(); }); });
+    travel([this] { engine_->history()->forward(); });
+}
+
+// A load that this interrupts is told to have failed, since the way may lead to another place of the same page: then no
+// other load follows.
+void Navigator::travel(const std::function<void()> &send)
+{
+    command([this, send] {
+        if (phase_ != Phase::Idle)
+            delegate_->didFailLoad(page_);
+        whenAtRest(send);
+    });
 }
 
 void Navigator::stop()

@@ -44,6 +44,7 @@ private:
     void whenAtRest(std::function<void()> send);
     void goOnAtRest();
     void loadAgain();
+    void travel(const std::function<void()> &send);
     void beginOwnLoad(const QString &destination, const std::function<void()> &send);
     void openInPlace(const QString &link);
     void offerUnasked(const QString &link);
