@@ -261,6 +261,10 @@ TEST_F(Showing, scriptsSpeakThroughOurAlerts)
     ASSERT_TRUE(comesTrue("navigator.userActivation.hasBeenActive")); // Or it may not ask.
     page->run("onbeforeunload = event => event.returnValue = 'unsaved'; location.href = '/other'");
     EXPECT_TRUE(eventually([&] { return !answer; }));
+    answer = [] { ui::Customer::tap("取消"); };
+    page->load({ server.url("/other") });
+    EXPECT_TRUE(hears("ask /other, start, finish"));
+    EXPECT_EQ(valueOf("document.body.innerText"), "page");
     page->run("onbeforeunload = null");
 
     question = "删除吗？";

@@ -11,6 +11,7 @@
 #include <QJsonDocument>
 #include <QMetaEnum>
 #include <QPointer>
+#include <QTimer>
 #include <QUuid>
 #include <QWebEngineCertificateError>
 #include <QWebEngineLoadingInfo>
@@ -225,21 +226,27 @@ void EnginePage::javaScriptAlert(const QUrl &origin, const QString &message)
 }
 
 // The engine asks this one question itself, before the customer leaves a page that has something to lose.
-static QString inChinese(const QString &message)
+constexpr auto LeavePage = "Are you sure you want to leave this page? Changes that you made may not be saved.";
+
+bool EnginePage::javaScriptConfirm(const QUrl &origin, const QString &message)
 {
-    constexpr auto LeavePage = "Are you sure you want to leave this page? Changes that you made may not be saved.";
-    return message == LeavePage ? "确定离开此页面吗？您所做的更改可能不会保存。" : message;
+    if (message != LeavePage)
+        return confirm(origin, message);
+    const bool leaves = confirm(origin, "确定离开此页面吗？您所做的更改可能不会保存。");
+    if (!leaves)
+        QTimer::singleShot(0, this, [this] { events_.didStay(); });
+    return leaves;
 }
 
 // The engine wants the answer before this returns, so the program runs on in a loop in here.
-bool EnginePage::javaScriptConfirm(const QUrl &origin, const QString &message)
+bool EnginePage::confirm(const QUrl &origin, const QString &message)
 {
     if (confirmation_ || !takeInterruption())
         return false;
     constexpr int Confirmed = 1;
     QEventLoop loop;
-    showAlert(dialogTitle(origin), inChinese(message), { "取消", "确定" },
-        Action<int>::unowned([loop = QPointer(&loop)](int button) {
+    showAlert(
+        dialogTitle(origin), message, { "取消", "确定" }, Action<int>::unowned([loop = QPointer(&loop)](int button) {
             if (loop)
                 loop->exit(button);
         }));

@@ -39,6 +39,7 @@ public:
         Action<> didEndResource;
         Action<LoadEnd> didStopLoading; // Comes late, once for overlapping loads, or not at all.
         Action<> didGetErrorStatus; // Right after that.
+        Action<> didStay; // The customer didn't want to leave, and nothing else tells that a load has ended so.
         Action<> didLoseProcess; // Nothing of the page is left.
         Action<const QString & /*kind*/> didChangeEditing; // Of the field that has the caret, as "tel". Empty: none.
         Action<const QString & /*json*/> offersChoices;
@@ -66,6 +67,7 @@ private:
     bool javaScriptPrompt(const QUrl &, const QString &, const QString &, QString *) override { return false; }
     QStringList chooseFiles(FileSelectionMode, const QStringList &, const QStringList &) override { return {}; }
 
+    bool confirm(const QUrl &origin, const QString &message);
     void loadingDidChange(const QWebEngineLoadingInfo &info);
     void replace(QWebEngineScript &script, const QWebEngineScript &newer);
 

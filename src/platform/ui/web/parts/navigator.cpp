@@ -77,6 +77,7 @@ Navigator::Navigator(WebPage &page, EnginePage &engine)
     events.didEndResource = { &page, [this] { didEndResource(); } };
     events.didStopLoading = { &page, [this](LoadEnd end) { didStopLoading(end); } };
     events.didGetErrorStatus = { &page, [this] { didGetErrorStatus(); } };
+    events.didStay = { &page, [this] { didStay(); } };
     events.didLoseProcess = { &page, [this] { didLoseProcess(); } };
 }
 
@@ -378,6 +379,15 @@ void Navigator::didGetErrorStatus()
 {
     if (hearsEngine_ && !isLoading())
         delegate_->didShowErrorPage(page_);
+}
+
+// What the customer wanted to keep is there, as after a jump inside the page.
+void Navigator::didStay()
+{
+    if (std::exchange(phase_, Phase::Idle) == Phase::Idle)
+        return;
+    unanswered_.reset();
+    delegate_->didFinishLoad(page_);
 }
 
 void Navigator::didLoseProcess()

@@ -60,6 +60,7 @@ private:
     void didGetDocument();
     void didStopLoading(LoadEnd end);
     void didGetErrorStatus();
+    void didStay();
     void didLoseProcess();
     void didEndResource();
     void finish();
