@@ -47,6 +47,21 @@ TEST_F(Trouble, aScriptThatDoesNotEndIsToldAndMakesWayForTheNextPage)
     EXPECT_TRUE(hears("ask /page, answers, start, finish"));
 }
 
+TEST_F(Trouble, aPageThatWaitsForAScriptWithoutEndStillComes)
+{
+    server.on("/endless", { R"(<script>
+        const request = new XMLHttpRequest;
+        request.open('GET', '/running', false);
+        try { request.send(); } catch {}
+        for (;;);
+    </script>)" });
+    show("first");
+    page->load({ server.url("/endless") });
+    ASSERT_TRUE(eventually([&] { return !server.requests("/running").isEmpty(); }));
+    page->load({ server.url("/page") });
+    EXPECT_TRUE(tells("ask /endless, start, ask /page, answers, start, finish"));
+}
+
 TEST_F(Trouble, aSlowScriptIsForgiven)
 {
     QSemaphore gate;

@@ -56,7 +56,7 @@ static QWebEngineHttpRequest engineRequest(const net::Request &request)
 Navigator::Navigator(WebPage &page, EnginePage &engine)
     : page_(page)
     , engine_(&engine)
-    , pulse_(page, engine, { &page, [this](bool isSilent) { delegate_->didFallSilent(page_, isSilent); } })
+    , pulse_(page, engine, { &page, [this](bool isSilent) { silenceDidChange(isSilent); } })
 {
     EnginePage::Events &events = engine.events();
     events.asks = { &page, [this](const Question &question, bool &isAllowed) { isAllowed = answer(question); } };
@@ -388,6 +388,14 @@ void Navigator::didStay()
         return;
     unanswered_.reset();
     delegate_->didFinishLoad(page_);
+}
+
+void Navigator::silenceDidChange(bool isSilent)
+{
+    if (isSilent && whenAtRest_)
+        engine_->endProcess(); // It would never come to rest.
+    else
+        delegate_->didFallSilent(page_, isSilent);
 }
 
 void Navigator::didLoseProcess()

@@ -61,6 +61,7 @@ private:
     void didStopLoading(LoadEnd end);
     void didGetErrorStatus();
     void didStay();
+    void silenceDidChange(bool isSilent);
     void didLoseProcess();
     void didEndResource();
     void finish();
