@@ -86,6 +86,18 @@ TEST_F(Navigation, eachLoadHasOneStartAndOneEnd)
     }
 }
 
+TEST_F(Navigation, aLoadFailsAlsoWhileTheOldPageWaitsForAFrame)
+{
+    server.on("/never", { .delivery = Delivery::Never });
+    server.on("/gone", { .delivery = Delivery::HungUp });
+    show("<p>old");
+    page->run("document.body.append(Object.assign(document.createElement('iframe'), { src: '/never' }))");
+    ASSERT_TRUE(eventually([&] { return !server.requests("/never").isEmpty(); }));
+    EXPECT_TRUE(hears("ask /never"));
+    page->load({ server.url("/gone") });
+    EXPECT_TRUE(hears("ask /gone, start, fail"));
+}
+
 TEST_F(Navigation, aPageThatCallsTheProgramWhileLoadingStillFinishes)
 {
     delegate->onEvent = [&](const QString &event) { delegate->allows = !event.contains("item:"); };

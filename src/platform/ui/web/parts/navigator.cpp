@@ -207,14 +207,15 @@ void Navigator::command(std::function<void()> work)
     }));
 }
 
-// The engine's reports don't say which load they are about, so there may be only one at a time.
+// The engine's reports don't say which load they are about, so there may be only one at a time. Nor does it tell of a
+// failure while a frame of the old page still loads, even one that came after the page was complete.
 void Navigator::whenAtRest(std::function<void()> send)
 {
-    const bool isAtWork = std::exchange(phase_, Phase::Idle) != Phase::Idle || engine_->isLoading();
+    phase_ = Phase::Idle;
     whenAtRest_ = std::move(send);
     if (pulse_.isSilent())
         engine_->endProcess();
-    else if (isAtWork)
+    else
         engine_->triggerAction(QWebEnginePage::Stop);
     goOnAtRest();
 }
