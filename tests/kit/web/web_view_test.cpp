@@ -1,8 +1,10 @@
+#include "core/support/views.h"
 #include "kit/overlays/overlay_test.h"
 #include "kit/web/web_view.h"
 #include "kit/web/web_view_controller.h"
 #include "support/local_server.h"
 #include "support/waiting.h"
+#include "ui/controls/spinner.h"
 
 using WebView = OverlayTest;
 
@@ -51,6 +53,25 @@ TEST_F(WebView, offersARetryOnlyWhileItHasNoPage)
     ASSERT_TRUE(eventually([] { return reads("页面加载失败"); }));
     EXPECT_TRUE(reads("帮助中心"));
     EXPECT_FALSE(reads("刷新一下"));
+}
+
+TEST_F(WebView, aPageThatTheCustomerWillNotSendAgainStaysWithoutWaiting)
+{
+    using ui::Customer::reads;
+    Clock::resume();
+    LocalServer server;
+    server.on("/", { "<form method=post action=/order><button>下单</button></form>" });
+    server.on("/order", { "<a href=/>已下单</a>" });
+    VLWebView &view = page().add(make<VLWebView>(page().bounds()));
+    view.showWebforURL(server.url());
+    ASSERT_TRUE(eventually([&] { return view.hasPage(); }));
+    view.page().run("document.forms[0].submit()");
+    ASSERT_TRUE(eventually([&] { return reads("已下单") && !view.page().isLoading(); }));
+
+    view.reload();
+    tapAndSettle("取消");
+    EXPECT_FALSE(VLFunction::findAllSpecifyViewByClass<ui::Spinner>(view).first()->isSpinning());
+    EXPECT_TRUE(view.hasPage());
 }
 
 TEST_F(WebView, aFailureTakesThePlaceOfAPageThatCouldOnlyForward)

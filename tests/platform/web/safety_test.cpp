@@ -63,7 +63,7 @@ TEST_F(Safety, reloadingPostsAgainOnlyIfTheCustomerAgrees)
     page->reload();
     ASSERT_TRUE(eventually([] { return reads(ResendQuestion); }));
     answerAlert("取消");
-    EXPECT_TRUE(hears(""));
+    EXPECT_TRUE(hears("start, finish"));
     EXPECT_EQ(server.requests("/order").size(), 1);
 
     page->reload();
@@ -76,7 +76,7 @@ TEST_F(Safety, reloadingPostsAgainOnlyIfTheCustomerAgrees)
     ASSERT_TRUE(hears("ask /lost, start, fail"));
     page->reload();
     answerAlert("取消");
-    EXPECT_TRUE(hears(""));
+    EXPECT_TRUE(hears("start, fail"));
     EXPECT_EQ(server.requests("/lost").size(), 1);
 }
 

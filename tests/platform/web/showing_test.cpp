@@ -255,15 +255,21 @@ TEST_F(Showing, scriptsSpeakThroughOurAlerts)
     EXPECT_EQ(valueOf("confirm('删除吗？')"), "false");
 
     question = "确定离开此页面吗？您所做的更改可能不会保存。";
-    answer = [] { ui::Customer::tap("取消"); };
     waitUntilItTakesTouches();
     ui::Customer::tap(inWindow({ 100, 100 }));
     ASSERT_TRUE(comesTrue("navigator.userActivation.hasBeenActive")); // Or it may not ask.
-    page->run("onbeforeunload = event => event.returnValue = 'unsaved'; location.href = '/other'");
-    EXPECT_TRUE(eventually([&] { return !answer; }));
-    answer = [] { ui::Customer::tap("取消"); };
-    page->load({ server.url("/other") });
-    EXPECT_TRUE(hears("ask /other, start, finish"));
+    page->run("onbeforeunload = event => event.returnValue = 'unsaved'");
+    const std::pair<std::function<void()>, QString> departures[] = {
+        { [&] { page->run("location.href = '/other'"); }, "start, finish" },
+        { [&] { page->load({ server.url("/other") }); }, "ask /other, start, finish" },
+        { [&] { page->reload(); }, "start, finish" },
+    };
+    for (const auto &[leave, events] : departures) {
+        answer = [] { ui::Customer::tap("取消"); };
+        leave();
+        EXPECT_TRUE(hears(events));
+        EXPECT_FALSE(page->isLoading());
+    }
     EXPECT_EQ(valueOf("document.body.innerText"), "page");
     page->run("onbeforeunload = null");
 

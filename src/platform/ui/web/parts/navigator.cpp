@@ -118,6 +118,8 @@ void Navigator::reload()
     const auto didChoose = [this, loads = loads_](int button) {
         if (button == Agreed && loads == loads_)
             loadAgain();
+        else if (!isLoading())
+            unanswered_ ? failAtOnce(unanswered_->url) : didStay();
     };
     showAlert({}, "再次提交表单可能会重复下单或付款。", { "取消", "再次提交" }, { &page_, didChoose });
 }
@@ -382,11 +384,14 @@ void Navigator::didGetErrorStatus()
         delegate_->didShowErrorPage(page_);
 }
 
-// What the customer wanted to keep is there, as after a jump inside the page.
+// What the customer wanted to keep is there, as after a jump inside the page. A reload or a link has not started yet.
 void Navigator::didStay()
 {
-    if (std::exchange(phase_, Phase::Idle) == Phase::Idle)
-        return;
+    const bool hasStarted = std::exchange(phase_, Phase::Idle) != Phase::Idle;
+    if (!hasStarted && isLoading())
+        return; // Another load follows.
+    if (!hasStarted)
+        delegate_->didStartLoad(page_);
     unanswered_.reset();
     delegate_->didFinishLoad(page_);
 }
