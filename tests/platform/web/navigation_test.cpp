@@ -217,6 +217,21 @@ TEST_F(Navigation, whatTheOldPageStillDoesIsNotTakenForTheNewOne)
     EXPECT_EQ(valueOf("document.body.innerText"), "next");
 }
 
+TEST_F(Navigation, theOldPageDoesNotReplaceWhatTheProgramLoads)
+{
+    server.on("/never", { .delivery = Delivery::Never });
+    server.on("/other", { "other" });
+    for (const QString way : { "location.href = '/other'", "window.open('/other'); 0" }) {
+        SCOPED_TRACE(way.toStdString());
+        show("old");
+        page->load({ server.url("/never") });
+        ASSERT_TRUE(hears("ask /never, start"));
+        valueOf(way);
+        EXPECT_TRUE(hears(""));
+        EXPECT_TRUE(page->isLoading());
+    }
+}
+
 TEST_F(Navigation, allowedForeignLinksFailAndOnlyPhoneNumbersLeaveTheProgram)
 {
     device::StandIns::install("mailto");

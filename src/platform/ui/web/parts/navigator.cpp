@@ -239,9 +239,12 @@ void Navigator::beginOwnLoad(const QString &destination, const std::function<voi
     });
 }
 
-// There is only one window.
+// There is only one window. What the program loads into it goes before what a script of the old page opens; with links
+// the engine minds that itself.
 void Navigator::openInPlace(const QString &link)
 {
+    if (hasCommand_ || (unanswered_ && phase_ == Phase::Requested && !wasJustTapped()))
+        return;
     if (link.isEmpty() || link.startsWith(Blank) || !ask(addressOf(link), takeTap(), tracer_.sourceOfWindow()))
         return;
     if (isWebAddress(link) && canLoad(link))
