@@ -313,6 +313,11 @@ TEST_F(Navigation, reloadTriesAFailedLoadAgain)
     net::overrideReach(net::Reach::Wifi);
     page->reload();
     EXPECT_TRUE(hears("ask /page, start, finish"));
+
+    server.on("/other", { "other" });
+    page->load({ server.url("/other") });
+    page->reload();
+    EXPECT_TRUE(hears("ask /other, start, finish"));
 }
 
 TEST_F(Navigation, pagesLearnWhetherThereIsANetwork)

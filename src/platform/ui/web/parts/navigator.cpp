@@ -113,6 +113,8 @@ void Navigator::loadHtml(const QString &html, const QString &baseUrl)
 
 void Navigator::reload()
 {
+    if (hasCommand_ || whenAtRest_)
+        return; // What is about to load is new.
     if (unanswered_ ? unanswered_->method != "POST" : !wasPosted_)
         return loadAgain();
 
