@@ -36,7 +36,10 @@ CartCount &CartCount::shared()
 void CartCount::add(
     const QString &items, const std::function<void(VLCartService &, const Done &)> &send, const Done &done)
 {
-    const auto didAdd = [this, ids = idsIn(items), done, before = badgeState()](const Cart &reply) {
+    const QStringList ids = idsIn(items);
+    unanswered_.append(ids);
+    const auto didAdd = [this, ids, done, before = badgeState()](const Cart &reply) {
+        unanswered_.removeOne(ids);
         const bool isInDoubt = isOutcomeUnknown(reply);
         if (reply.hasError && !isInDoubt)
             return done(reply);
@@ -58,6 +61,11 @@ void CartCount::addItems(const QString &items, const Done &done)
 {
     const auto send = [&](VLCartService &service, const Done &counted) { service.addCart(items, counted); };
     add(items, send, done);
+}
+
+bool CartCount::isAdding(const QString &id) const
+{
+    return std::ranges::any_of(unanswered_, [&](const QStringList &ids) { return ids.contains(id); });
 }
 
 void CartCount::recount()

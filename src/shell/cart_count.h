@@ -21,6 +21,8 @@ public:
         const QString &items, const std::function<void(VLCartService &, const Done &)> &send, const Done &done = {});
     void addItems(const QString &items, const Done &done = {}); // As VLCartService::addCart().
 
+    bool isAdding(const QString &id) const; // The shop may have done so already.
+
     void recount(); // After a change whose size only the shop knows.
 
     // For a request that changes the cart so: it counts anew also when the screen that would hear the answer has gone.
@@ -35,5 +37,6 @@ public:
 
 private:
     VLCartService addService_; // Never cancelled.
+    QList<QStringList> unanswered_; // Ids.
     VLCartService listService_;
 };

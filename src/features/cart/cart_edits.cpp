@@ -6,6 +6,7 @@
 #include "kit/dialogs/alert_view.h"
 #include "kit/overlays/toast.h"
 #include "services/trade/cart_product.h"
+#include "shell/cart_count.h"
 #include "shell/login_presenter.h"
 
 // The changes that the customer makes in the cart: quantities, deleting, moving to the wish list.
@@ -34,12 +35,15 @@ void VLCartVC::leaveEditMode(const Records<CommonProduct> &toSend)
     redraw();
 }
 
+bool VLCartVC::isChanged(const CommonProduct &product) const
+{
+    return product.product_count != sentCounts_.value(product.vl_id, listedCounts_[product.vl_id]);
+}
+
 Records<CommonProduct> VLCartVC::changedProducts() const
 {
     Records<CommonProduct> products = cartInfo_->productDict.values();
-    products.removeIf([this](const auto &product) {
-        return product->product_count == sentCounts_.value(product->vl_id, listedCounts_[product->vl_id]);
-    });
+    products.removeIf([this](const auto &product) { return !isChanged(*product); });
     return products;
 }
 
@@ -73,8 +77,12 @@ void VLCartVC::updateCartProdcutCount(const Records<CommonProduct> &products)
         return; // What has changed meanwhile follows.
     QStringList ids, shopIds, counts;
     for (const auto &product : products) {
-        sentCounts_.insert(product->vl_id, product->product_count);
-        ids.append(product->vl_id);
+        const QString &id = product->vl_id;
+        if (isChanged(*product))
+            sentCounts_.insert(id, product->product_count);
+        else if (staleIds_.contains(id) || CartCount::shared().isAdding(id))
+            continue; // The number that shows would take the addition back.
+        ids.append(id);
         shopIds.append(product->shop_id);
         counts.append(QString::number(CartProduct::countOf(product->product_count)));
     }
@@ -115,6 +123,8 @@ void VLCartVC::takeOver(const VLCartInfo &list)
         if (product->product_count != formerCounts[product->vl_id])
             cartInfo_->productDict[product->vl_id].edit().product_count = product->product_count;
     }
+    if (!updating_.isBusy()) // Else another list follows.
+        staleIds_.clear();
 }
 
 void VLCartVC::deleteProduct(const QString &productId)

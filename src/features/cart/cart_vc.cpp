@@ -95,6 +95,7 @@ bool VLCartVC::followCustomer()
     if (mergesGuestCart_) // What comes along is ticked, like any addition.
         selectionFile_.tick(customer_, [this](const QString &id) { return cartInfo_->holds(id); });
     sentCounts_.clear();
+    staleIds_.clear();
     loader_.dropContent();
     QuantityPanel::hideEditCountView();
     VLEmptyGuessView::closeFromView(*table_);
@@ -259,9 +260,13 @@ void VLCartVC::selectProductsByShop(const VLShopInfo &shop)
 
 void VLCartVC::didAddToCart(const Value &productIds)
 {
-    const auto isAdded = [ids = textsFrom(productIds)](const QString &id) { return ids.contains(id); };
-    selectionFile_.tick(CartSelectionFile::customerKey(), isAdded);
-    listAgainIfShowing();
+    const QStringList ids = textsFrom(productIds);
+    selectionFile_.tick(CartSelectionFile::customerKey(), [&](const QString &id) { return ids.contains(id); });
+    staleIds_ += ids;
+    if (loader_.isLoading())
+        listAgain(); // What is under way may not know them.
+    else
+        listAgainIfShowing();
 }
 
 void VLCartVC::checkOut()

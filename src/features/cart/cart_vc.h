@@ -63,6 +63,7 @@ private:
     void showEditCountView(const CommonProduct &product) override;
     void saveProductCount(const QString &productId, const QString &count);
     void leaveEditMode(const Records<CommonProduct> &toSend);
+    bool isChanged(const CommonProduct &product) const;
     Records<CommonProduct> changedProducts() const;
     void updateCartProdcutCount(const Records<CommonProduct> &products);
     void updateDidEnd();
@@ -81,6 +82,7 @@ private:
     Shared<VLCartInfo> cartInfo_; // The last good reply, with the customer's quantities.
     QMap<QString, QString> listedCounts_; // By product: what the server has said …
     QMap<QString, QString> sentCounts_; // … and what it is being told.
+    QStringList staleIds_; // The server may have more of these than it has said.
     CartTicks ticks_;
     CartSelectionFile selectionFile_;
 

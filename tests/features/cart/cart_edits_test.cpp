@@ -148,6 +148,28 @@ TEST_F(CartTest, comingBackFromEditModeSendsOnlyWhatWasChanged)
     EXPECT_EQ(sent("multi_update_cart").size(), 1);
 }
 
+TEST_F(CartTest, quantitiesTakeBackNoAdditionThatIsNotListedYet)
+{
+    const auto addAndEdit = [this](sampleshop::Fault misfortune, const std::string &cart, bool isLost = false) {
+        const QPointF ofMerchant = rowOf(OfMerchant);
+        const qsizetype sentBefore = sent("multi_update_cart").size();
+        tap("编辑");
+        open("addcart://pid=1043");
+        ASSERT_TRUE(eventually([&] { return misfortune.hits() == 1 && (!isLost || !net::isBusy()); }));
+        tapAt(ofMerchant + Plus);
+        tap("完成");
+        ASSERT_TRUE(eventually([&] { return sent("multi_update_cart").size() > sentBefore; }));
+        misfortune.release();
+        waitForReplies();
+        EXPECT_EQ(shopsCart(), cart);
+    };
+    openCart({ { Plain }, { OfMerchant } });
+    addAndEdit(shop.on("list_cart").hold(), "1043x2 1601x2");
+    addAndEdit(shop.on("list_cart").status(503), "1043x3 1601x3", true);
+    addAndEdit(shop.on("add_cart").hold(), "1043x4 1601x4");
+    EXPECT_TRUE(comesToRead("去结算(8)"));
+}
+
 TEST_F(CartTest, aSwipedRowHoldsBackAllElse)
 {
     openCart({ { Plain }, { OfMerchant } });

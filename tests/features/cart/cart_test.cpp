@@ -107,6 +107,18 @@ TEST_F(CartTest, anOlderListNeverLandsAfterANewerOne)
         waitForReplies();
         EXPECT_TRUE(reads(newer));
     }
+
+    const auto badge = [] { return VLTabBarController::current()->getCartBadge(); };
+    auto older = shop.on("list_cart").hold();
+    typeCount(Plain, "7");
+    ASSERT_TRUE(eventually([&] { return older.hits() == 1; }));
+    selectTab(Tab::Home);
+    open("addcart://pid=1043");
+    ASSERT_TRUE(eventually([&] { return badge() != "5"; }));
+    selectTab(Tab::Cart);
+    older.release();
+    waitForReplies();
+    EXPECT_TRUE(reads("去结算(8)")) << "The addition came while the cart was out of sight.";
 }
 
 TEST_F(CartTest, goodsTicksAndUnsentQuantitiesGoWithTheirCustomer)
