@@ -158,10 +158,15 @@ void VLCartVC::listCartDataDidLoad(const VLCartInfo &reply)
 {
     if (followCustomer())
         return listAgain();
+    const bool isStored = reply.originalURL.isNull(); // It stands in for the true one while the network fails.
+    if (isStored && cartInfo_)
+        return; // What shows is newer.
 
     if (VLUIUtils::isLogin())
         mergesGuestCart_ = false;
     takeOver(reply);
+    if (isStored)
+        staleIds_ = reply.productDict.keys();
     if (hasItems())
         VLEmptyGuessView::closeFromView(*table_);
     else

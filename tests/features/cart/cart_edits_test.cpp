@@ -170,6 +170,31 @@ TEST_F(CartTest, quantitiesTakeBackNoAdditionThatIsNotListedYet)
     EXPECT_TRUE(comesToRead("去结算(8)"));
 }
 
+TEST_F(CartTest, aStoredListBringsBackNoOlderQuantity)
+{
+    const auto editNothing = [] {
+        tap("编辑");
+        tap("完成");
+        waitForReplies();
+    };
+    openCart({ { Plain } });
+    shop.on("list_cart").status(503);
+    enterCount(Plain, "3");
+    EXPECT_TRUE(reads("3"));
+    editNothing();
+    EXPECT_EQ(shopsCart(), "1043x3");
+
+    logIn("lin");
+    comeBack();
+    shop.fillCart("new", { { Plain, 5 } });
+    logIn("new");
+    shop.on("list_cart").status(503);
+    comeBack();
+    ASSERT_TRUE(reads("去结算(3)")) << "That is all the client knows.";
+    editNothing();
+    EXPECT_EQ(shopsCart(), "1043x5");
+}
+
 TEST_F(CartTest, aSwipedRowHoldsBackAllElse)
 {
     openCart({ { Plain }, { OfMerchant } });
