@@ -37,7 +37,8 @@ void VLCartVC::leaveEditMode(const Records<CommonProduct> &toSend)
 
 bool VLCartVC::isChanged(const CommonProduct &product) const
 {
-    return product.product_count != sentCounts_.value(product.vl_id, listedCounts_[product.vl_id]);
+    const QString &id = product.vl_id;
+    return product.product_count != sentCounts_.value(id, listedCounts_[id]) && !removedIds_.contains(id);
 }
 
 Records<CommonProduct> VLCartVC::changedProducts() const
@@ -80,8 +81,8 @@ void VLCartVC::updateCartProdcutCount(const Records<CommonProduct> &products)
         const QString &id = product->vl_id;
         if (isChanged(*product))
             sentCounts_.insert(id, product->product_count);
-        else if (staleIds_.contains(id) || CartCount::shared().isAdding(id))
-            continue; // The number that shows would take the addition back.
+        else if (staleIds_.contains(id) || CartCount::shared().isAdding(id) || removedIds_.contains(id))
+            continue; // It would take back an addition, or have the whole update refused.
         ids.append(id);
         shopIds.append(product->shop_id);
         counts.append(QString::number(CartProduct::countOf(product->product_count)));
@@ -120,11 +121,13 @@ void VLCartVC::takeOver(const VLCartInfo &list)
     for (const auto &product : list.productDict.values())
         listedCounts_.insert(product->vl_id, product->product_count);
     for (const auto &product : former->productDict.values()) {
-        if (product->product_count != formerCounts[product->vl_id])
+        if (product->product_count != formerCounts[product->vl_id] && !removedIds_.contains(product->vl_id))
             cartInfo_->productDict[product->vl_id].edit().product_count = product->product_count;
     }
     if (!updating_.isBusy()) // Else another list follows.
         staleIds_.clear();
+    if (!removing_.isBusy())
+        removedIds_.clear();
 }
 
 void VLCartVC::deleteProduct(const QString &productId)
@@ -160,15 +163,12 @@ void VLCartVC::reallyAddWish(const QStringList &ids)
 
 void VLCartVC::remove(Removal request, const QStringList &ids, const QString &successMessage)
 {
-    const auto showNewCustomersCart = [this] {
-        if (followCustomer() || !cartInfo_)
-            update(); // The customer logged in for it, and the guest's cart has gone.
-    };
     removing_.setUp({ .isHarmlessTwice = true,
         .toastSeconds = RemovalToastSeconds,
-        .notDone = { this, showNewCustomersCart },
+        .notDone = { this, &VLCartVC::didNotRemove },
         .reload = { this, [this] { listAgain(); } } });
-    removing_.send({ this, [=, this] { didRemove(successMessage); } }, request, ids);
+    if (removing_.send({ this, [=, this] { didRemove(successMessage); } }, request, ids))
+        removedIds_ += ids;
 }
 
 void VLCartVC::didRemove(const QString &successMessage)
@@ -179,4 +179,13 @@ void VLCartVC::didRemove(const QString &successMessage)
         ticks_ = CartTicks(CartTicks::Purpose::Editing);
     table_->closeSwipes();
     redraw();
+}
+
+void VLCartVC::didNotRemove()
+{
+    removedIds_.clear();
+    if (followCustomer() || !cartInfo_)
+        update(); // The customer logged in for it, and the guest's cart has gone.
+    else if (!isEditing())
+        updateCartProdcutCount(changedProducts()); // An update has left these out.
 }

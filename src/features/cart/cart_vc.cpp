@@ -96,6 +96,7 @@ bool VLCartVC::followCustomer()
         selectionFile_.tick(customer_, [this](const QString &id) { return cartInfo_->holds(id); });
     sentCounts_.clear();
     staleIds_.clear();
+    removedIds_.clear();
     loader_.dropContent();
     QuantityPanel::hideEditCountView();
     VLEmptyGuessView::closeFromView(*table_);

@@ -77,12 +77,14 @@ private:
     using Removal = void (VLCartService::*)(const QStringList &ids, Action<const VLModel &> done);
     void remove(Removal request, const QStringList &ids, const QString &successMessage);
     void didRemove(const QString &successMessage);
+    void didNotRemove();
 
     QString customer_; // Whose cart is shown or asked for. Somebody else may have logged in since.
     Shared<VLCartInfo> cartInfo_; // The last good reply, with the customer's quantities.
     QMap<QString, QString> listedCounts_; // By product: what the server has said …
     QMap<QString, QString> sentCounts_; // … and what it is being told.
-    QStringList staleIds_; // The server may have more of these than it has said.
+    QStringList staleIds_; // The server may have more of these than it has said …
+    QStringList removedIds_; // … and none of these, or soon.
     CartTicks ticks_;
     CartSelectionFile selectionFile_;
 

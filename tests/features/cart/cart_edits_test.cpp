@@ -170,6 +170,33 @@ TEST_F(CartTest, quantitiesTakeBackNoAdditionThatIsNotListedYet)
     EXPECT_TRUE(comesToRead("去结算(8)"));
 }
 
+TEST_F(CartTest, quantitiesLeaveOutWhatIsBeingDeleted)
+{
+    const std::pair<std::function<sampleshop::Fault()>, std::string> cases[] = {
+        { [this] { return shop.on("list_cart").hold(); }, "1043x2" },
+        { [this] { return shop.on("list_cart").status(503); }, "1043x2" },
+        { [this] { return shop.on("delete_cart_multi").hold(); }, "1043x2" },
+        { [this] { return shop.on("delete_cart_multi").error(7, "系统繁忙").hold(); }, "1043x2 1601x2" },
+    };
+    for (const auto &[order, cart] : cases) {
+        openCart({ { Plain }, { OfMerchant } });
+        const QPointF plain = rowOf(Plain), ofMerchant = rowOf(OfMerchant);
+        tap("编辑");
+        for (const QPointF row : { plain, ofMerchant })
+            tapAt(row + Plus);
+        tapAt(ofMerchant + TickBox);
+        tap(" 删除(1)");
+        sampleshop::Fault misfortune = order();
+        tap("删除");
+        ASSERT_TRUE(eventually([&] { return misfortune.hits() == 1; }));
+        tap("完成");
+        EXPECT_TRUE(eventually([&] { return shopsCart().starts_with("1043x2"); }));
+        misfortune.release();
+        waitForReplies();
+        EXPECT_EQ(shopsCart(), cart);
+    }
+}
+
 TEST_F(CartTest, aStoredListBringsBackNoOlderQuantity)
 {
     const auto editNothing = [] {
