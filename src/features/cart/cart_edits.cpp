@@ -96,7 +96,7 @@ void VLCartVC::updateCartProdcutCount(const Records<CommonProduct> &products)
 void VLCartVC::updateDidEnd()
 {
     listedCounts_.insert(std::exchange(sentCounts_, {})); // The next list has the last word.
-    if (const auto changed = changedProducts(); !isEditing() && !changed.isEmpty())
+    if (const auto changed = changedProducts(); (!isEditing() || mergesGuestCart_) && !changed.isEmpty())
         updateCartProdcutCount(changed);
     else
         listAgain();

@@ -151,6 +151,7 @@ void VLCartVC::requestList()
 // The cart lists anew as it comes back into sight, also after a registration, which answers nobody.
 void VLCartVC::syncCart()
 {
+    updateCartProdcutCount(changedProducts()); // The shop can only take along what it knows.
     mergesGuestCart_ = true;
     VLUIUtils::showloginViewControllerSuccess({}, { this, [this] { mergesGuestCart_ = false; } });
 }

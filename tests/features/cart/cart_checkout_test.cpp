@@ -9,6 +9,26 @@ struct GuestAtCheckoutTest : UnlaunchedCartTest, testing::WithParamInterface<con
     bool isBy(const std::string &way) const { return way == GetParam(); }
 };
 
+// He has two products, and has just raised the number of one.
+struct EditingGuestTest : CartTest {
+    void SetUp() override
+    {
+        CartTest::SetUp();
+        shop.fillCart("new", { { Book } });
+        for (const QString link : { "addcart://pid=1043", "addcart://pid=1601" }) {
+            open(link);
+            waitForReplies();
+        }
+        comeBack();
+        const QPointF plain = rowOf(Plain);
+        ofMerchant = rowOf(OfMerchant);
+        tap("编辑");
+        tapAt(plain + Plus);
+    }
+
+    QPointF ofMerchant;
+};
+
 struct LapseAtCheckoutTest : CartTest, testing::WithParamInterface<const char *> {};
 
 TEST_F(CartTest, checkoutWarnsAndSendsTheUntickedOnce)
@@ -70,6 +90,20 @@ TEST_F(CartTest, aGuestLogsInToMoveOrToMerge)
     EXPECT_FALSE(reads("立即登录，同步购物车"));
     tap("去结算(2)");
     EXPECT_TRUE(eventually(isAtCheckout));
+}
+
+TEST_F(EditingGuestTest, takesHisQuantitiesAlong)
+{
+    auto slow = shop.on("multi_update_cart").hold();
+    tap("完成");
+    tap("编辑");
+    tapAt(ofMerchant + Plus);
+    tap("立即登录，同步购物车");
+    slow.release();
+    waitForReplies();
+    typeLogin("new", "velora1");
+    EXPECT_TRUE(comesToRead("去结算(5)"));
+    EXPECT_EQ(shopsCart(), "1401x1 1043x2 1601x2");
 }
 
 TEST_F(CartTest, checkoutWaitsForQuantitiesThatAreUnderWay)
