@@ -153,12 +153,10 @@ void VLCartVC::askToAddWish(const QString &question, const QStringList &ids)
 
 void VLCartVC::reallyAddWish(const QStringList &ids)
 {
-    const Action<> again { this, [this, ids] { reallyAddWish(ids); } };
-    awaitsLogin_ = !VLUIUtils::isLogin();
-    if (awaitsLogin_)
-        VLUIUtils::showloginViewControllerSuccess(again, { this, [this] { awaitsLogin_ = false; } });
-    else
-        remove(&VLCartService::addWishlistMulti, ids, "收藏成功");
+    if (VLUIUtils::isLogin())
+        return remove(&VLCartService::addWishlistMulti, ids, "收藏成功");
+    idsToWish_ = ids; // They would come back if his cart was merged after the move.
+    syncCart();
 }
 
 void VLCartVC::remove(Removal request, const QStringList &ids, const QString &successMessage)
@@ -184,8 +182,6 @@ void VLCartVC::didRemove(const QString &successMessage)
 void VLCartVC::didNotRemove()
 {
     removedIds_.clear();
-    if (followCustomer() || !cartInfo_)
-        update(); // The customer logged in for it, and the guest's cart has gone.
-    else if (!isEditing())
+    if (!isEditing())
         updateCartProdcutCount(changedProducts()); // An update has left these out.
 }

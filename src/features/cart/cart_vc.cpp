@@ -75,7 +75,6 @@ void VLCartVC::viewDidLoad()
 // A login that ends in a registration answers nobody.
 void VLCartVC::viewDidAppear()
 {
-    awaitsLogin_ = false;
     checkout_->loginDidClose();
 }
 
@@ -91,7 +90,7 @@ bool VLCartVC::followCustomer()
     if (former == customer_ || former.isNull())
         return false;
     if (former != CartSelectionFile::Guest)
-        mergesGuestCart_ = false;
+        keepCartsApart();
     if (mergesGuestCart_) // What comes along is ticked, like any addition.
         selectionFile_.tick(customer_, [this](const QString &id) { return cartInfo_->holds(id); });
     sentCounts_.clear();
@@ -116,7 +115,8 @@ void VLCartVC::listAgainIfShowing()
 
 void VLCartVC::refreshData()
 {
-    if (followCustomer() || (!isRequesting_ && !awaitsLogin_ && !checkout_->isUnderWay())) {
+    const bool awaitsLogin = !idsToWish_.isEmpty() && !VLUIUtils::isLogin(); // Given up, it leaves edit mode as it is.
+    if (followCustomer() || (!isRequesting_ && !awaitsLogin && !checkout_->isUnderWay())) {
         loader_.refresh();
         if (table_->hasOpenSwipes())
             editButtonPressed();
@@ -153,7 +153,13 @@ void VLCartVC::syncCart()
 {
     updateCartProdcutCount(changedProducts()); // The shop can only take along what it knows.
     mergesGuestCart_ = true;
-    VLUIUtils::showloginViewControllerSuccess({}, { this, [this] { mergesGuestCart_ = false; } });
+    VLUIUtils::showloginViewControllerSuccess({}, { this, &VLCartVC::keepCartsApart });
+}
+
+void VLCartVC::keepCartsApart()
+{
+    mergesGuestCart_ = false;
+    idsToWish_.clear();
 }
 
 void VLCartVC::listCartDataDidLoad(const VLCartInfo &reply)
@@ -183,6 +189,8 @@ void VLCartVC::listCartDataDidLoad(const VLCartInfo &reply)
     resetSyncCartView();
     redraw();
     VLUIUtils::setCartBadge(reply.total_product_count);
+    if (VLUIUtils::isLogin() && !idsToWish_.isEmpty())
+        reallyAddWish(std::exchange(idsToWish_, {}));
 }
 
 void VLCartVC::listDidFail()

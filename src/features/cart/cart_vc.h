@@ -32,6 +32,7 @@ private:
     void listAgain(const Waiting &waiting = Waiting::none()); // That is for a cart that shows.
     void listAgainIfShowing();
     void syncCart();
+    void keepCartsApart();
     void requestList();
     void listCartDataDidLoad(const VLCartInfo &reply);
     void listDidFail();
@@ -94,7 +95,7 @@ private:
     Sending updating_ { this }; // Quantities.
     bool mergesGuestCart_ = false; // From a guest's wish to log in until a list has come that took his cart in.
     bool isRequesting_ = false; // A list is under way that appearing must not replace.
-    bool awaitsLogin_ = false; // For a move to the wish list: coming back must not end edit mode.
+    QStringList idsToWish_; // By a guest, from his wish to log in until the merged cart has come.
 
     Ref<CartCheckout> checkout_;
     Ref<CartTable> table_;

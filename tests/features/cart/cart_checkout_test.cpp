@@ -106,6 +106,17 @@ TEST_F(EditingGuestTest, takesHisQuantitiesAlong)
     EXPECT_EQ(shopsCart(), "1401x1 1043x2 1601x2");
 }
 
+TEST_F(EditingGuestTest, takesAlongWhatHeDoesNotMoveToTheWishList)
+{
+    tapAt(ofMerchant + TickBox);
+    tap(" 收藏(1)");
+    tap("移入");
+    typeLogin("new", "velora1");
+    EXPECT_TRUE(comesToRead("去结算(3)"));
+    EXPECT_EQ(shopsCart(), "1401x1 1043x2");
+    EXPECT_EQ(shop.customer("new").wishes.size(), 1);
+}
+
 TEST_F(CartTest, checkoutWaitsForQuantitiesThatAreUnderWay)
 {
     openCart({ { Plain } });
