@@ -96,10 +96,24 @@ void VLCartVC::updateCartProdcutCount(const Records<CommonProduct> &products)
 void VLCartVC::updateDidEnd()
 {
     listedCounts_.insert(std::exchange(sentCounts_, {})); // The next list has the last word.
+    sumUp();
     if (const auto changed = changedProducts(); (!isEditing() || mergesGuestCart_) && !changed.isEmpty())
         updateCartProdcutCount(changed);
     else
         listAgain();
+}
+
+// That list may be lost.
+void VLCartVC::sumUp()
+{
+    VLCartInfo &cart = cartInfo_.edit();
+    cart.checkableCount = 0;
+    cart.checkableTotalPrice = {};
+    for (const auto &product : cart.productDict.values()) {
+        cart.checkableCount += CartProduct::countOf(product->product_count);
+        cart.checkableTotalPrice += CartProduct::sumOf(*product);
+    }
+    reSetToolsView();
 }
 
 // Those that are still being edited stay.

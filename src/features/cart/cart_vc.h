@@ -68,6 +68,7 @@ private:
     Records<CommonProduct> changedProducts() const;
     void updateCartProdcutCount(const Records<CommonProduct> &products);
     void updateDidEnd();
+    void sumUp();
     void restoreCounts();
     void takeOver(const VLCartInfo &list);
     void deleteProduct(const QString &productId) override;

@@ -207,7 +207,8 @@ TEST_F(CartTest, aStoredListBringsBackNoOlderQuantity)
     openCart({ { Plain } });
     shop.on("list_cart").status(503);
     enterCount(Plain, "3");
-    EXPECT_TRUE(reads("3"));
+    EXPECT_TRUE(reads("去结算(3)"));
+    EXPECT_TRUE(reads("¥ 237.00"));
     editNothing();
     EXPECT_EQ(shopsCart(), "1043x3");
 
