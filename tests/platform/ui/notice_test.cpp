@@ -6,6 +6,7 @@
 #include "ui/views/parts/stage.h"
 
 #include <QKeyEvent>
+#include <QThread>
 #include <gtest/gtest.h>
 
 using namespace ui;
@@ -110,5 +111,37 @@ TEST(Alert, isNotAnsweredByTheSecondOfTwoQuickClicksOrKeys)
         Clock::advance(0.5);
         EXPECT_TRUE(Customer::reads("取消订单"));
         EXPECT_TRUE(answers.isEmpty());
+    }
+}
+
+TEST(Alert, isNotAnsweredByAClickThatHasWaitedWhileTheProgramStalled)
+{
+    const auto stall = [] {
+        Clock::resume();
+        QThread::sleep(1);
+        Clock::hold();
+    };
+    const auto drawFrame = [] { Clock::advance(Clock::FrameSeconds); };
+    const struct {
+        const char *stalls;
+        QList<std::function<void()>> betweenTheClicks;
+    } cases[] = {
+        { "before a frame has shown the alert", { stall } },
+        { "in that frame", { stall, drawFrame } },
+        { "after it", { drawFrame, stall, drawFrame } },
+    };
+    Clock::hold();
+    const auto screen = make<Control>(stage().bounds());
+    screen->on(Tapped, { screen.get(), [] { showAlert({}, {}, { "取消订单" }); } }); // In the middle.
+    stage().put(screen, Stage::Level::Window);
+    for (const auto &[stalls, betweenTheClicks] : cases) {
+        Customer::tap(*screen);
+        for (const auto &happens : betweenTheClicks)
+            happens();
+        Customer::tapAgain();
+        Clock::advance(0.5);
+        ASSERT_TRUE(Customer::reads("取消订单")) << stalls;
+        Customer::tap("取消订单");
+        Clock::advance(0.5);
     }
 }

@@ -12,8 +12,11 @@ struct Mark {
     bool hovers = false;
 };
 
+// The time that it takes to read what has come. It passes in steps, of which a stall of the program takes up one or
+// two, however long it is: nothing is drawn meanwhile, and the clicks that were made are heard right after it.
 struct Arrival {
-    double time = 0;
+    int steps = 0;
+    Timer timer;
 };
 
 View *foremostIn(const View &host, const std::function<bool(const View &)> &isInTheWay)
@@ -55,15 +58,22 @@ View *Covers::foremost()
 
 void Covers::noteArrival(View &view)
 {
-    view.attached<Arrival>().time = Clock::now();
+    constexpr int StepsToRead = 8;
+    constexpr double StepSeconds = 0.05;
+    Arrival &arrival = view.attached<Arrival>();
+    const auto step = [&arrival] {
+        if (++arrival.steps == StepsToRead)
+            arrival.timer.stop();
+    };
+    arrival.steps = 0;
+    arrival.timer.setRunsWhileDragging(true);
+    arrival.timer.every(StepSeconds, { &view, step });
 }
 
 bool Covers::hasJustCome(const View &view)
 {
-    constexpr double SecondsToRead = 0.4;
     const Arrival *const arrival = view.attachedIfAny<Arrival>();
-    return (arrival && Clock::now() - arrival->time < SecondsToRead)
-        || (view.superview() && hasJustCome(*view.superview()));
+    return (arrival && arrival->timer.isActive()) || (view.superview() && hasJustCome(*view.superview()));
 }
 
 void Covers::whenNone(const Action<> &then)
