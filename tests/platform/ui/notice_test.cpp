@@ -1,12 +1,12 @@
 #include "base/clock.h"
 #include "support/customer.h"
+#include "support/held_clock.h"
 #include "ui/controls/control.h"
 #include "ui/overlays/notice.h"
 #include "ui/touch/keys.h"
 #include "ui/views/parts/stage.h"
 
 #include <QKeyEvent>
-#include <QThread>
 #include <gtest/gtest.h>
 
 using namespace ui;
@@ -116,11 +116,6 @@ TEST(Alert, isNotAnsweredByTheSecondOfTwoQuickClicksOrKeys)
 
 TEST(Alert, isNotAnsweredByAClickThatHasWaitedWhileTheProgramStalled)
 {
-    const auto stall = [] {
-        Clock::resume();
-        QThread::sleep(1);
-        Clock::hold();
-    };
     const auto drawFrame = [] { Clock::advance(Clock::FrameSeconds); };
     const struct {
         const char *stalls;

@@ -1,5 +1,6 @@
 #include "base/clock.h"
 #include "support/customer.h"
+#include "support/held_clock.h"
 #include "ui/controls/button.h"
 #include "ui/screens/navigation_controller.h"
 #include "ui/screens/tab_bar_controller.h"
@@ -166,6 +167,24 @@ TEST_F(Screens, aScreenMayMoveOnFromAnyOfItsCallbacks)
             EXPECT_EQ(window().subviews().size(), 1);
         }
     }
+}
+
+TEST_F(Screens, theSecondOfTwoQuickClicksHitsNothingOnTheNextScreenAlsoIfTheProgramStalls)
+{
+    int hits = 0;
+    const auto opener = make<Control>(a->view().bounds()), button = make<Control>(a->view().bounds());
+    opener->on(Tapped, { a.get(), [&] { a->push(b); } });
+    button->on(Tapped, { b.get(), [&] { ++hits; } });
+    a->view().add(opener);
+    b->view().add(button);
+    Customer::tap(*opener);
+    stall();
+    Clock::advance(Clock::FrameSeconds); // Ends the move.
+    ASSERT_EQ(heard(), "b load, a goes, b comes, a went, b came, shows b");
+    Customer::tapAgain();
+    EXPECT_EQ(hits, 0);
+    Customer::tap(*button);
+    EXPECT_EQ(hits, 1);
 }
 
 TEST_F(Screens, aPoppedScreenLosesItsParentLastAndIsLetGo)

@@ -2,6 +2,7 @@
 
 #include "ui/screens/parts/screen_view.h"
 #include "ui/views/image_view.h"
+#include "ui/views/parts/covers.h"
 
 #include <QScopedValueRollback>
 
@@ -100,6 +101,7 @@ void ScreenSlot::startMove(Change change)
     const double to = pushes ? 0 : width();
     const bool wasPulled = !pushes && from > 0;
 
+    Covers::noteArrival(*shown_.view); // The touches' pause during a move ends too soon if the program stalls.
     setLifted(upper, true);
     move_.start({ this, &ScreenSlot::finishChange }, wasPulled ? Curve::EaseOut : Curve::EaseInOut);
     move_.slide(upper, { from, 0 }, { to, 0 });
