@@ -17,14 +17,19 @@ protected:
 
 TEST_F(Trouble, aProcessThatEndsIsToldOnceAndTheNextLoadHasAnother)
 {
+    // With the clock at rest, or the page may fall silent before a busy engine misses its process.
+    const auto endProcess = [this] {
+        endPageProcesses();
+        ASSERT_TRUE(eventually([this] { return delegate->events.contains("lost"); }));
+    };
     server.on("/never", { .delivery = LocalServer::Delivery::Never });
     show("first");
-    endPageProcesses();
+    endProcess();
     EXPECT_TRUE(tells("lost"));
     show("second");
     page->load({ server.url("/never") });
     ASSERT_TRUE(eventually([&] { return !server.requests("/never").isEmpty(); }));
-    endPageProcesses();
+    endProcess();
     EXPECT_TRUE(tells("ask /never, start, lost"));
     EXPECT_FALSE(page->isLoading());
     show("third");
@@ -60,6 +65,18 @@ TEST_F(Trouble, aPageThatWaitsForAScriptWithoutEndStillComes)
     ASSERT_TRUE(eventually([&] { return !server.requests("/running").isEmpty(); }));
     page->load({ server.url("/page") });
     EXPECT_TRUE(tells("ask /endless, start, ask /page, answers, start, finish"));
+}
+
+TEST_F(Trouble, aScriptThatDoesNotEndMakesWayAlsoWhileALoadWaitsForItsServer)
+{
+    server.on("/never", { .delivery = LocalServer::Delivery::Never });
+    show("first");
+    page->load({ server.url("/never") });
+    ASSERT_TRUE(eventually([&] { return !server.requests("/never").isEmpty(); }));
+    page->run("for (;;);");
+    EXPECT_TRUE(tells("ask /never, start, silent"));
+    page->load({ server.url("/page") });
+    EXPECT_TRUE(hears("ask /page, answers, start, finish"));
 }
 
 TEST_F(Trouble, aSlowScriptIsForgiven)

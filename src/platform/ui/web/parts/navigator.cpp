@@ -219,10 +219,9 @@ void Navigator::whenAtRest(std::function<void()> send)
 {
     phase_ = Phase::Idle;
     whenAtRest_ = std::move(send);
+    engine_->triggerAction(QWebEnginePage::Stop); // Also a load that waits for its server: that outlives the process.
     if (pulse_.isSilent())
         engine_->endProcess();
-    else
-        engine_->triggerAction(QWebEnginePage::Stop);
     goOnAtRest();
 }
 
