@@ -145,14 +145,4 @@ QString visibleText()
     return "document.body?.innerText ?? ''";
 }
 
-// Until its page comes, a frame of any site is a blank one of ours.
-QString stopFrames()
-{
-    return R"js(
-        for (const frame of document.querySelectorAll('iframe[src], frame[src]'))
-            if (frame.contentDocument?.URL === 'about:blank')
-                frame.contentWindow.stop();
-    )js";
-}
-
 }

@@ -14,6 +14,5 @@ QString online(bool isOnline); // For the page's own world: what navigator.onLin
 QString placeOf(const QString &selector); // [x, y] of the first such element that a finger can reach, or nothing.
 QString choose(int row); // In the list whose choices were reported last.
 QString visibleText(); // An expression.
-QString stopFrames(); // Those that have not come yet.
 
 }

@@ -4,7 +4,6 @@
 #include "device/apps.h"
 #include "net/reach.h"
 #include "ui/overlays/notice.h"
-#include "ui/web/parts/companion.h"
 #include "ui/web/parts/engine.h"
 #include "ui/web/parts/engine_page.h"
 
@@ -15,7 +14,6 @@
 namespace ui::web {
 
 constexpr double TapSeconds = 1; // The engine calls a script's navigation a clicked link, too.
-constexpr double FramePatienceSeconds = 5; // For those of a page that is being left.
 constexpr int MostRedirects = 20; // As in the engine, which counts anew when the delegate answers one by a load().
 constexpr auto Blank = "about:blank";
 
@@ -338,16 +336,7 @@ void Navigator::start(const QString &destination)
     // The engine posts its reports in this same way, so those on earlier loads come before.
     hearsEngine_ = false;
     QTimer::singleShot(0, engine_, Action<>(&page_, [this, number = ++loads_] { hearsEngine_ = number == loads_; }));
-    framePatience_.once(FramePatienceSeconds, { &page_, [this] { stopFrames(); } });
     delegate_->didStartLoad(page_);
-}
-
-// Ahead of our own loads, whenAtRest() has stopped them. A link may have failed long ago, and only they keep the engine
-// from telling. If it hasn't, this does it no harm.
-void Navigator::stopFrames()
-{
-    if (phase_ == Phase::Requested)
-        engine_->evaluate(Companion::stopFrames(), QWebEngineScript::ApplicationWorld, {});
 }
 
 void Navigator::failAtOnce(const QString &address, bool hasStarted)
@@ -385,11 +374,9 @@ void Navigator::didStopLoading(LoadEnd end)
         return goOnAtRest();
     if (phase_ == Phase::Idle || !hearsEngine_)
         return;
-    // With a link that has failed, the old page may have been loading until now.
-    const bool isOldPage = phase_ == Phase::Requested && tracer_.awaitsDocument() && url() != destination_;
-    if (phase_ == Phase::Arriving || (end == LoadEnd::Page && !isOldPage)) {
+    if (end == LoadEnd::Page || phase_ == Phase::Arriving) {
         finish();
-    } else if (end != LoadEnd::Unclear) {
+    } else if (end == LoadEnd::Failure) {
         phase_ = Phase::Idle;
         delegate_->didFailLoad(page_);
     }

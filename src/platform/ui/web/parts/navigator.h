@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/clock.h"
 #include "net/http.h"
 #include "ui/web/parts/link_tracer.h"
 #include "ui/web/parts/pulse.h"
@@ -56,7 +55,6 @@ private:
 
     void headFor(const QString &destination);
     void start(const QString &destination);
-    void stopFrames();
     void failAtOnce(const QString &address, bool hasStarted = false);
     void didBeginDocument(const QString &address);
     void didGetDocument();
@@ -81,7 +79,6 @@ private:
     int loads_ = 0;
     int redirects_ = 0; // In a row, without a page in between.
     Phase phase_ = Phase::Idle;
-    Timer framePatience_;
     bool hearsEngine_ = false; // All that the engine had to say about earlier loads has come.
     QString destination_; // The address that the awaited document will have.
     std::optional<net::Request> unanswered_; // The last load(), until a page comes: what reload() tries again.
