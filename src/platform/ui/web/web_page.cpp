@@ -401,8 +401,12 @@ void WebPage::didLoseFocus()
     fitSurface();
     if (!parts_->isEditing)
         return; // The page has moved its focus by itself.
-    parts_->engine->evaluate("document.activeElement?.blur()", QWebEngineScript::ApplicationWorld, {});
-    parts_->surface->setFocused(false);
+    // Not before: the page would report the field once more, and so take the focus back.
+    const auto didBlur = [this] {
+        if (!hasFocus())
+            parts_->surface->setFocused(false);
+    };
+    parts_->engine->evaluate("document.activeElement?.blur()", QWebEngineScript::ApplicationWorld, { this, didBlur });
 }
 
 }
