@@ -6,7 +6,6 @@
 #include "kit/dialogs/alert_view.h"
 #include "kit/overlays/toast.h"
 #include "services/trade/cart_product.h"
-#include "shell/cart_count.h"
 #include "shell/login_presenter.h"
 
 // The changes that the customer makes in the cart: quantities, deleting, moving to the wish list.
@@ -33,19 +32,6 @@ void VLCartVC::leaveEditMode(const Records<CommonProduct> &toSend)
     updateSelectStatus();
     updateCartProdcutCount(toSend);
     redraw();
-}
-
-bool VLCartVC::isChanged(const CommonProduct &product) const
-{
-    const QString &id = product.vl_id;
-    return product.product_count != sentCounts_.value(id, listedCounts_[id]) && !removedIds_.contains(id);
-}
-
-Records<CommonProduct> VLCartVC::changedProducts() const
-{
-    Records<CommonProduct> products = cartInfo_->productDict.values();
-    products.removeIf([this](const auto &product) { return !isChanged(*product); });
-    return products;
 }
 
 void VLCartVC::cellSwipedEdit(const QString &productId, bool isOpen)
@@ -77,13 +63,8 @@ void VLCartVC::updateCartProdcutCount(const Records<CommonProduct> &products)
     if (updating_.isBusy())
         return; // What has changed meanwhile follows.
     QStringList ids, shopIds, counts;
-    for (const auto &product : products) {
-        const QString &id = product->vl_id;
-        if (isChanged(*product))
-            sentCounts_.insert(id, product->product_count);
-        else if (staleIds_.contains(id) || CartCount::shared().isAdding(id) || removedIds_.contains(id))
-            continue; // It would take back an addition, or have the whole update refused.
-        ids.append(id);
+    for (const auto &product : quantities_.beginUpdate(products)) {
+        ids.append(product->vl_id);
         shopIds.append(product->shop_id);
         counts.append(QString::number(CartProduct::countOf(product->product_count)));
     }
@@ -95,53 +76,20 @@ void VLCartVC::updateCartProdcutCount(const Records<CommonProduct> &products)
 
 void VLCartVC::updateDidEnd()
 {
-    listedCounts_.insert(std::exchange(sentCounts_, {})); // The next list has the last word.
-    sumUp();
-    if (const auto changed = changedProducts(); (!isEditing() || mergesGuestCart_) && !changed.isEmpty())
+    quantities_.updateDidEnd();
+    sumUp(cartInfo_.edit()); // The next list may be lost.
+    reSetToolsView();
+    if (const auto changed = quantities_.changedIn(*cartInfo_);
+        (!isEditing() || mergesGuestCart_) && !changed.isEmpty())
         updateCartProdcutCount(changed);
     else
         listAgain();
 }
 
-// That list may be lost.
-void VLCartVC::sumUp()
+void VLCartVC::updateDidFail()
 {
-    VLCartInfo &cart = cartInfo_.edit();
-    cart.checkableCount = 0;
-    cart.checkableTotalPrice = {};
-    for (const auto &product : cart.productDict.values()) {
-        cart.checkableCount += CartProduct::countOf(product->product_count);
-        cart.checkableTotalPrice += CartProduct::sumOf(*product);
-    }
-    reSetToolsView();
-}
-
-// Those that are still being edited stay.
-void VLCartVC::restoreCounts()
-{
-    for (const auto &product : cartInfo_->productDict.values()) {
-        if (!isEditing() || product->product_count == sentCounts_.value(product->vl_id))
-            product.edit().product_count = listedCounts_[product->vl_id];
-    }
-    sentCounts_.clear();
+    quantities_.updateDidFail(*cartInfo_, isEditing());
     redraw();
-}
-
-// The customer's quantities outlast a list that doesn't know them yet.
-void VLCartVC::takeOver(const VLCartInfo &list)
-{
-    const Shared<VLCartInfo> former = std::exchange(cartInfo_, Shared<VLCartInfo>::create(list));
-    const QMap<QString, QString> formerCounts = std::exchange(listedCounts_, {});
-    for (const auto &product : list.productDict.values())
-        listedCounts_.insert(product->vl_id, product->product_count);
-    for (const auto &product : former->productDict.values()) {
-        if (product->product_count != formerCounts[product->vl_id] && !removedIds_.contains(product->vl_id))
-            cartInfo_->productDict[product->vl_id].edit().product_count = product->product_count;
-    }
-    if (!updating_.isBusy()) // Else another list follows.
-        staleIds_.clear();
-    if (!removing_.isBusy())
-        removedIds_.clear();
 }
 
 void VLCartVC::deleteProduct(const QString &productId)
@@ -180,7 +128,7 @@ void VLCartVC::remove(Removal request, const QStringList &ids, const QString &su
         .notDone = { this, &VLCartVC::didNotRemove },
         .reload = { this, [this] { listAgain(); } } });
     if (removing_.send({ this, [=, this] { didRemove(successMessage); } }, request, ids))
-        removedIds_ += ids;
+        quantities_.willRemove(ids);
 }
 
 void VLCartVC::didRemove(const QString &successMessage)
@@ -195,7 +143,7 @@ void VLCartVC::didRemove(const QString &successMessage)
 
 void VLCartVC::didNotRemove()
 {
-    removedIds_.clear();
+    quantities_.forgetRemovals();
     if (!isEditing())
-        updateCartProdcutCount(changedProducts()); // An update has left these out.
+        updateCartProdcutCount(quantities_.changedIn(*cartInfo_)); // An update has left these out.
 }

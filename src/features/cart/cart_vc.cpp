@@ -66,7 +66,7 @@ void VLCartVC::viewDidLoad()
     updating_.setUp({ .waiting = Waiting::none(),
         .isHarmlessTwice = true,
         .refused = { this, updateWasRefused },
-        .notDone = { this, &VLCartVC::restoreCounts },
+        .notDone = { this, &VLCartVC::updateDidFail },
         .reload = { this, &VLCartVC::updateDidEnd } });
     reSetToolsView();
     update();
@@ -93,9 +93,7 @@ bool VLCartVC::followCustomer()
         keepCartsApart();
     if (mergesGuestCart_) // What comes along is ticked, like any addition.
         selectionFile_.tick(customer_, [this](const QString &id) { return cartInfo_->holds(id); });
-    sentCounts_.clear();
-    staleIds_.clear();
-    removedIds_.clear();
+    quantities_ = {};
     loader_.dropContent();
     QuantityPanel::hideEditCountView();
     VLEmptyGuessView::closeFromView(*table_);
@@ -121,7 +119,7 @@ void VLCartVC::refreshData()
         if (table_->hasOpenSwipes())
             editButtonPressed();
         else if (isEditing())
-            leaveEditMode(changedProducts()); // The others may have been changed elsewhere meanwhile.
+            leaveEditMode(quantities_.changedIn(*cartInfo_)); // The others may have been changed elsewhere meanwhile.
     }
     resetSyncCartView();
 }
@@ -151,7 +149,7 @@ void VLCartVC::requestList()
 // The cart lists anew as it comes back into sight, also after a registration, which answers nobody.
 void VLCartVC::syncCart()
 {
-    updateCartProdcutCount(changedProducts()); // The shop can only take along what it knows.
+    updateCartProdcutCount(quantities_.changedIn(*cartInfo_)); // The shop can only take along what it knows.
     mergesGuestCart_ = true;
     VLUIUtils::showloginViewControllerSuccess({}, { this, &VLCartVC::keepCartsApart });
 }
@@ -172,9 +170,14 @@ void VLCartVC::listCartDataDidLoad(const VLCartInfo &reply)
 
     if (VLUIUtils::isLogin())
         mergesGuestCart_ = false;
-    takeOver(reply);
+    quantities_.takeOver(reply, *cartInfo_);
+    cartInfo_ = Shared<VLCartInfo>::create(reply);
     if (isStored)
-        staleIds_ = reply.productDict.keys();
+        quantities_.doubt(reply.productDict.keys());
+    else if (!updating_.isBusy()) // Else another list follows.
+        quantities_.trustList();
+    if (!removing_.isBusy())
+        quantities_.forgetRemovals();
     if (hasItems())
         VLEmptyGuessView::closeFromView(*table_);
     else
@@ -277,7 +280,7 @@ void VLCartVC::didAddToCart(const Value &productIds)
 {
     const QStringList ids = textsFrom(productIds);
     selectionFile_.tick(CartSelectionFile::customerKey(), [&](const QString &id) { return ids.contains(id); });
-    staleIds_ += ids;
+    quantities_.doubt(ids);
     if (loader_.isLoading())
         listAgain(); // What is under way may not know them.
     else

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "features/cart/cart_quantities.h"
 #include "features/cart/cart_table_delegate.h"
 #include "features/cart/cart_ticks.h"
 #include "services/trade/cart_service.h"
@@ -64,13 +65,9 @@ private:
     void showEditCountView(const CommonProduct &product) override;
     void saveProductCount(const QString &productId, const QString &count);
     void leaveEditMode(const Records<CommonProduct> &toSend);
-    bool isChanged(const CommonProduct &product) const;
-    Records<CommonProduct> changedProducts() const;
     void updateCartProdcutCount(const Records<CommonProduct> &products);
     void updateDidEnd();
-    void sumUp();
-    void restoreCounts();
-    void takeOver(const VLCartInfo &list);
+    void updateDidFail();
     void deleteProduct(const QString &productId) override;
     void addWishProduct(const QString &productId) override;
     void askToDelete(const QString &question, const QStringList &ids);
@@ -83,10 +80,7 @@ private:
 
     QString customer_; // Whose cart is shown or asked for. Somebody else may have logged in since.
     Shared<VLCartInfo> cartInfo_; // The last good reply, with the customer's quantities.
-    QMap<QString, QString> listedCounts_; // By product: what the server has said …
-    QMap<QString, QString> sentCounts_; // … and what it is being told.
-    QStringList staleIds_; // The server may have more of these than it has said …
-    QStringList removedIds_; // … and none of these, or soon.
+    CartQuantities quantities_;
     CartTicks ticks_;
     CartSelectionFile selectionFile_;
 

@@ -42,13 +42,21 @@ static void addCheckable(VLCartInfo &cart, const Shared<CommonProduct> &product)
         addToShop(shop.edit(), group, product);
     if (!product->gifts.isEmpty() && !group.promotionType->gift_product)
         cart.unselectGiftProDict.insert(product->promotion_id, product);
+}
 
-    const qint64 count = countOf(product->product_count);
-    cart.checkableCount += count;
+void sumUp(VLCartInfo &cart)
+{
     constexpr qint64 MostPoints = std::numeric_limits<qint64>::max() / 2;
-    cart.checkablePoint
-        = std::clamp(cart.checkablePoint + countOf(product->productpoints) * count, -MostPoints, MostPoints);
-    cart.checkableTotalPrice += sumOf(*product);
+    cart.checkableCount = 0;
+    cart.checkablePoint = 0;
+    cart.checkableTotalPrice = {};
+    for (const auto &product : cart.productDict.values()) {
+        const qint64 count = countOf(product->product_count);
+        cart.checkableCount += count;
+        cart.checkablePoint
+            = std::clamp(cart.checkablePoint + countOf(product->productpoints) * count, -MostPoints, MostPoints);
+        cart.checkableTotalPrice += sumOf(*product);
+    }
 }
 
 RecordDict<PromoCollectV2> assemblePromotionDict(const Value &promo)
@@ -79,6 +87,7 @@ VLCartInfo assembleCartInfo(const Value &reply)
         else
             cart.uncheckableProDict.insert(product->vl_id, product);
     }
+    sumUp(cart);
 
     for (const auto &shop : shops) {
         if (cart.shopDict[shop->shop_id]->productDict.isEmpty())

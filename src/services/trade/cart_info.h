@@ -72,4 +72,5 @@ struct VLCartInfo : VLModel {
 };
 
 VLCartInfo assembleCartInfo(const Value &reply);
+void sumUp(VLCartInfo &cart); // Again, after a change of quantities.
 RecordDict<PromoCollectV2> assemblePromotionDict(const Value &promo);

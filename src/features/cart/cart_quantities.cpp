@@ -1,0 +1,61 @@
+#include "features/cart/cart_quantities.h"
+
+#include "shell/cart_count.h"
+
+bool CartQuantities::isChanged(const CommonProduct &product) const
+{
+    const QString &id = product.vl_id;
+    return product.product_count != sent_.value(id, listed_[id]) && !removedIds_.contains(id);
+}
+
+// Otherwise an update would take back an addition, or be refused as a whole.
+bool CartQuantities::mayName(const CommonProduct &product) const
+{
+    const QString &id = product.vl_id;
+    return isChanged(product)
+        || (!doubtfulIds_.contains(id) && !removedIds_.contains(id) && !CartCount::shared().isAdding(id));
+}
+
+Records<CommonProduct> CartQuantities::changedIn(const VLCartInfo &cart) const
+{
+    Records<CommonProduct> products = cart.productDict.values();
+    products.removeIf([this](const auto &product) { return !isChanged(*product); });
+    return products;
+}
+
+void CartQuantities::takeOver(const VLCartInfo &list, const VLCartInfo &former)
+{
+    const QMap<QString, QString> formerlyListed = std::exchange(listed_, {});
+    for (const auto &product : list.productDict.values())
+        listed_.insert(product->vl_id, product->product_count);
+    for (const auto &product : former.productDict.values()) {
+        if (product->product_count != formerlyListed[product->vl_id] && !removedIds_.contains(product->vl_id))
+            list.productDict[product->vl_id].edit().product_count = product->product_count;
+    }
+}
+
+Records<CommonProduct> CartQuantities::beginUpdate(const Records<CommonProduct> &products)
+{
+    Records<CommonProduct> named = products;
+    named.removeIf([this](const auto &product) { return !mayName(*product); });
+    for (const auto &product : named) {
+        if (isChanged(*product))
+            sent_.insert(product->vl_id, product->product_count);
+    }
+    return named;
+}
+
+void CartQuantities::updateDidEnd()
+{
+    listed_.insert(std::exchange(sent_, {})); // The next list has the last word.
+}
+
+// Those that are still being edited stay.
+void CartQuantities::updateDidFail(const VLCartInfo &cart, bool isEditing)
+{
+    for (const auto &product : cart.productDict.values()) {
+        if (!isEditing || product->product_count == sent_.value(product->vl_id))
+            product.edit().product_count = listed_[product->vl_id];
+    }
+    sent_.clear();
+}

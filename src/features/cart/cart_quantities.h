@@ -1,0 +1,32 @@
+#pragma once
+
+#include "services/trade/cart_info.h"
+
+#include <QMap>
+
+// The quantities that the customer has set in the cart, against those that the server has listed and is being told.
+// An update names all products. It leaves out those of which the server may know better.
+class CartQuantities {
+public:
+    Records<CommonProduct> changedIn(const VLCartInfo &cart) const; // What an update has still to tell.
+    void takeOver(const VLCartInfo &list, const VLCartInfo &former); // His quantities outlast a list without them.
+
+    // An update of the server, which has one end.
+    Records<CommonProduct> beginUpdate(const Records<CommonProduct> &products); // Returns what it may name.
+    void updateDidEnd();
+    void updateDidFail(const VLCartInfo &cart, bool isEditing); // Goes back to what is listed.
+
+    void doubt(const QStringList &ids) { doubtfulIds_ += ids; }
+    void trustList() { doubtfulIds_.clear(); }
+    void willRemove(const QStringList &ids) { removedIds_ += ids; }
+    void forgetRemovals() { removedIds_.clear(); }
+
+private:
+    bool isChanged(const CommonProduct &product) const;
+    bool mayName(const CommonProduct &product) const;
+
+    QMap<QString, QString> listed_; // By product: what the server has said …
+    QMap<QString, QString> sent_; // … and what it is being told.
+    QStringList doubtfulIds_; // The server may have more of these than it has said …
+    QStringList removedIds_; // … and none of these, or soon.
+};
