@@ -98,6 +98,28 @@ TEST_F(Navigation, aLoadFailsAlsoWhileTheOldPageWaitsForAFrame)
     EXPECT_TRUE(hears("ask /gone, start, fail"));
 }
 
+TEST_F(Navigation, aLinkFailsAlsoWhileItsPageWaitsForAFrame)
+{
+    LocalServer stranger;
+    stranger.on("/never", { .delivery = Delivery::Never });
+    server.on("/gone", { .delivery = Delivery::HungUp });
+    const QByteArray frame = "<iframe src='" + stranger.url("/never").toUtf8() + "'></iframe>";
+    const QByteArray later
+        = "<script>onload = () => setTimeout(() => document.body.innerHTML = `" + frame + "`)</script>";
+    for (const QByteArray &html : { frame, later }) {
+        SCOPED_TRACE(html.toStdString());
+        const qsizetype before = stranger.requests().size();
+        server.on("/waits", { html });
+        page->load({ server.url("/waits") });
+        ASSERT_TRUE(eventually([&] { return stranger.requests().size() > before; }));
+        delegate->events.clear();
+        page->run("location.href = '/gone'");
+        ASSERT_TRUE(hears("ask /gone, start"));
+        EXPECT_TRUE(hears("fail"));
+        EXPECT_FALSE(page->isLoading());
+    }
+}
+
 TEST_F(Navigation, aPageThatCallsTheProgramWhileLoadingStillFinishes)
 {
     delegate->onEvent = [&](const QString &event) { delegate->allows = !event.contains("item:"); };

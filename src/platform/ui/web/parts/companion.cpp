@@ -145,4 +145,15 @@ QString visibleText()
     return "document.body?.innerText ?? ''";
 }
 
+// Until its page comes, a frame of any site is a blank one of ours.
+QString stopFramesLater()
+{
+    return R"js({
+        const Patience = 5000;
+        const awaited = frames => [...frames].filter(frame => frame.contentDocument?.URL === 'about:blank');
+        const frames = awaited(document.querySelectorAll('iframe[src], frame[src]'));
+        setTimeout(() => awaited(frames).forEach(frame => frame.contentWindow.stop()), Patience);
+    })js";
+}
+
 }

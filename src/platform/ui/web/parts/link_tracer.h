@@ -15,6 +15,7 @@ public:
     void pageDidAnnounce(const QString &link) { announced_.append(link); }
     void somebodyWillLeave() { ++departures_; } // The page, a frame or the program.
     void didRequest(const QString &address) { requested_ = address; } // For the whole page; also after a redirect.
+    bool awaitsDocument() const { return !requested_.isNull(); } // None has begun since that request.
     void didAllowInFrame(const QString &address);
 
     LinkSource sourceOf(const Question &question); // Once for each question.

@@ -4,6 +4,7 @@
 #include "device/apps.h"
 #include "net/reach.h"
 #include "ui/overlays/notice.h"
+#include "ui/web/parts/companion.h"
 #include "ui/web/parts/engine.h"
 #include "ui/web/parts/engine_page.h"
 
@@ -283,7 +284,7 @@ bool Navigator::answer(const Question &question)
         else if (isRedirect)
             headFor(destination);
         else
-            start(destination);
+            followLink(destination);
         return true;
     }
     if (endsRequest)
@@ -339,6 +340,14 @@ void Navigator::start(const QString &destination)
     delegate_->didStartLoad(page_);
 }
 
+// Should it fail, the engine tells only once no frame of the old page loads any more. The script waits in that page, so
+// it can't reach the new one.
+void Navigator::followLink(const QString &destination)
+{
+    engine_->evaluate(Companion::stopFramesLater(), QWebEngineScript::ApplicationWorld, {});
+    start(destination);
+}
+
 void Navigator::failAtOnce(const QString &address, bool hasStarted)
 {
     if (schemeOf(address) == "tel" && engine_->takeInterruption())
@@ -374,9 +383,11 @@ void Navigator::didStopLoading(LoadEnd end)
         return goOnAtRest();
     if (phase_ == Phase::Idle || !hearsEngine_)
         return;
-    if (end == LoadEnd::Page || phase_ == Phase::Arriving) {
+    // With a link that has failed, the old page may have been loading until now.
+    const bool isOldPage = phase_ == Phase::Requested && tracer_.awaitsDocument() && url() != destination_;
+    if (phase_ == Phase::Arriving || (end == LoadEnd::Page && !isOldPage)) {
         finish();
-    } else if (end == LoadEnd::Failure) {
+    } else if (end != LoadEnd::Unclear) {
         phase_ = Phase::Idle;
         delegate_->didFailLoad(page_);
     }
