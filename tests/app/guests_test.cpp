@@ -118,11 +118,11 @@ TEST_P(DeclinedLoginTest, theNextScreenThatNeedsALoginAsksForItWhicheverReplyCom
         ASSERT_TRUE(comesToRead("登录"));
         waitForReplies();
         auto whoIsLoggedIn = shop.on("get_config").hold().always();
-        auto refusal = shop.on("get_address").hold();
         decline();
         skipAnimations();
+        auto refusal = shop.on("get_address").hold().always(); // The former screen may still have asked.
         open("address://");
-        ASSERT_TRUE(eventually([&] { return refusal.hits() == 1; }));
+        ASSERT_TRUE(eventually([&] { return refusal.hits() > 0; }));
         EXPECT_FALSE(reads("登录"));
 
         (isRefusedFirst ? refusal : whoIsLoggedIn).release();
@@ -130,6 +130,8 @@ TEST_P(DeclinedLoginTest, theNextScreenThatNeedsALoginAsksForItWhicheverReplyCom
         (isRefusedFirst ? whoIsLoggedIn : refusal).release();
         decline();
         waitForReplies();
+        whoIsLoggedIn.end();
+        refusal.end();
     }
 }
 
