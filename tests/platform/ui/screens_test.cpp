@@ -2,6 +2,8 @@
 #include "support/customer.h"
 #include "support/held_clock.h"
 #include "ui/controls/button.h"
+#include "ui/entry/focus.h"
+#include "ui/entry/text_field.h"
 #include "ui/screens/navigation_controller.h"
 #include "ui/screens/tab_bar_controller.h"
 #include "ui/views/window.h"
@@ -409,6 +411,28 @@ TEST_F(Screens, escapeGoesBackWhileTheBarIsHiddenUnlessSomethingCoversTheScreen)
     b->navigationItem().setHidesBack(false);
     Customer::pressKey(Qt::Key_Left, Qt::AltModifier);
     EXPECT_EQ(navigation->top(), a.get());
+}
+
+TEST_F(Screens, aFieldThatAScreenBeginsWithTakesNoFocusFromWhatHasComeMeanwhile)
+{
+    TextField &field = b->view().add(make<TextField>(QRectF(10, 100, 200, 30)));
+    b->at["came"] = [&] { field.focus(); };
+    const Ref<View> cover = make<View>(window().bounds());
+    a->push(b);
+    window().add(cover);
+    settle();
+    EXPECT_FALSE(Focus::view());
+
+    cover->removeFromSuperview();
+    field.focus();
+    EXPECT_EQ(Focus::view(), &field);
+
+    const auto panel = make<NavigationController>(c);
+    TextField &inPanel = c->view().add(make<TextField>(QRectF(10, 100, 200, 30)));
+    c->at["came"] = [&] { inPanel.focus(); };
+    window().add(*panel);
+    EXPECT_EQ(Focus::view(), &inPanel);
+    panel->view().removeFromSuperview();
 }
 
 TEST_F(Screens, onlyTheCustomersTapsOnTabsAreReported)

@@ -1,6 +1,7 @@
 #include "ui/screens/parts/screen_view.h"
 
 #include "device/profile.h"
+#include "ui/views/parts/covers.h"
 
 namespace ui {
 
@@ -60,6 +61,14 @@ void ScreenView::beginLeaving()
     const Ref<View> keep = this;
     spread(Appearance::Disappearing);
     endEditing(); // The keyboard leaves with the screen, not after it.
+}
+
+// What has come over the screen on its way must not lie under the keyboard of a field that the screen begins with.
+void ScreenView::leaveFocusToCover()
+{
+    const View *const cover = Covers::foremost();
+    if (cover && !isInside(*cover))
+        endEditing();
 }
 
 void ScreenView::place(QRectF area)
@@ -160,7 +169,8 @@ void ScreenView::advance(Appearance next)
         screen->viewWillAppear();
         return loadContent_();
     case Appearance::Shown:
-        return screen->viewDidAppear();
+        screen->viewDidAppear();
+        return leaveFocusToCover();
     case Appearance::Disappearing:
         return screen->viewWillDisappear();
     case Appearance::Gone:

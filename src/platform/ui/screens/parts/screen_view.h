@@ -41,6 +41,7 @@ private:
     void spread(Appearance next);
     void advance(Appearance next);
     bool mayBecome(Appearance next) const;
+    void leaveFocusToCover();
 
     const Weak<ViewController> screen_;
     Appearance appearance_ = Appearance::Gone;
