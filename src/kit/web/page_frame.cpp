@@ -277,6 +277,7 @@ void PageFrame::setWaiting(bool isWaiting)
 void PageFrame::cover(const VLModel &failure)
 {
     constexpr double RoomForPicture = 300;
+    endEditing(); // The keyboard of a field in the page would lie over the button.
     setWaiting(false);
     bar_->setAlpha(0);
     isCovered_ = true;

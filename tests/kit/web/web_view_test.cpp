@@ -4,7 +4,9 @@
 #include "kit/web/web_view_controller.h"
 #include "support/local_server.h"
 #include "support/waiting.h"
+#include "support/web_processes.h"
 #include "ui/controls/spinner.h"
+#include "ui/entry/focus.h"
 
 using WebView = OverlayTest;
 
@@ -53,6 +55,24 @@ TEST_F(WebView, offersARetryOnlyWhileItHasNoPage)
     ASSERT_TRUE(eventually([] { return reads("页面加载失败"); }));
     EXPECT_TRUE(reads("帮助中心"));
     EXPECT_FALSE(reads("刷新一下"));
+}
+
+TEST_F(WebView, noKeyboardLiesOverTheRetryOfAPageThatBreaksWhileTheCustomerTypes)
+{
+    Clock::resume();
+    LocalServer server;
+    server.on("/", { "<input style='position: fixed; inset: 0; width: 100%; height: 100%'>" });
+    VLWebView &view = page().add(make<VLWebView>(page().bounds()));
+    view.showWebforURL(server.url());
+    ASSERT_TRUE(eventually([&] { return view.hasPage(); }));
+    ASSERT_TRUE(eventually([&] {
+        ui::Customer::tap(ui::Customer::middleOf(view.page()));
+        runFor(0.5);
+        return ui::Focus::view() == &view.page();
+    }));
+    endPageProcesses();
+    ASSERT_TRUE(eventually([] { return ui::Customer::reads("刷新一下"); }));
+    EXPECT_FALSE(ui::Focus::view());
 }
 
 TEST_F(WebView, aPageThatTheCustomerWillNotSendAgainStaysWithoutWaiting)
