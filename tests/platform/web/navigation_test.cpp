@@ -6,6 +6,7 @@
 #include "support/customer.h"
 
 #include <QElapsedTimer>
+#include <QThread>
 
 using Navigation = WebTest;
 using Delivery = LocalServer::Delivery;
@@ -118,6 +119,23 @@ TEST_F(Navigation, aLinkFailsAlsoWhileItsPageWaitsForAFrame)
         EXPECT_TRUE(hears("fail"));
         EXPECT_FALSE(page->isLoading());
     }
+}
+
+TEST_F(Navigation, aSlowFrameStillComesIfALinkLeavesItsPageWhereItIs)
+{
+    LocalServer stranger;
+    stranger.answer("/slow", [](const LocalServer::Request &) {
+        QThread::sleep(7); // Longer than a page that is being left has to wait for it.
+        return LocalServer::Reply { "<script>parent.postMessage('here', '*')</script>" };
+    });
+    server.on("/leaves", redirectTo("item://id=1"));
+    show("<script>onmessage = event => got = event.data</script>");
+    page->run("document.body.append(Object.assign(document.createElement('iframe'), { src: '" + stranger.url("/slow")
+        + "' }))");
+    ASSERT_TRUE(eventually([&] { return !stranger.requests().isEmpty(); }));
+    delegate->onEvent = [&](const QString &event) { delegate->allows = !event.contains("item:"); };
+    page->run("location.href = '/leaves'");
+    EXPECT_TRUE(comesTrue("window.got == 'here'"));
 }
 
 TEST_F(Navigation, aPageThatCallsTheProgramWhileLoadingStillFinishes)

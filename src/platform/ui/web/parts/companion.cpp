@@ -152,8 +152,14 @@ QString stopFramesLater()
         const Patience = 5000;
         const awaited = frames => [...frames].filter(frame => frame.contentDocument?.URL === 'about:blank');
         const frames = awaited(document.querySelectorAll('iframe[src], frame[src]'));
-        setTimeout(() => awaited(frames).forEach(frame => frame.contentWindow.stop()), Patience);
+        clearTimeout(window.framePatience);
+        window.framePatience = setTimeout(() => awaited(frames).forEach(frame => frame.contentWindow.stop()), Patience);
     })js";
+}
+
+QString spareFrames()
+{
+    return "clearTimeout(window.framePatience)";
 }
 
 }

@@ -15,5 +15,6 @@ QString placeOf(const QString &selector); // [x, y] of the first such element th
 QString choose(int row); // In the list whose choices were reported last.
 QString visibleText(); // An expression.
 QString stopFramesLater(); // Those that haven't come now and 5 seconds later, if the page is still there then.
+QString spareFrames(); // Takes that back.
 
 }

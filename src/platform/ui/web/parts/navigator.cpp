@@ -287,8 +287,10 @@ bool Navigator::answer(const Question &question)
             followLink(destination);
         return true;
     }
-    if (endsRequest)
+    if (endsRequest) {
         phase_ = Phase::Idle;
+        engine_->evaluate(Companion::spareFrames(), QWebEngineScript::ApplicationWorld, {}); // The old page stays.
+    }
     if (isAllowed)
         failAtOnce(question.link, isRedirect);
     return false; // Also for an allowed foreign link: the engine would hand it to the desktop.
