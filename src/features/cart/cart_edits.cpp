@@ -74,6 +74,13 @@ void VLCartVC::updateCartProdcutCount(const Records<CommonProduct> &products)
     updating_.send({ this, &VLCartVC::updateDidEnd }, &VLCartService::multi_update_cart, ids, shopIds, counts);
 }
 
+// Those that had to wait, unless they are still being edited.
+void VLCartVC::sendChanges()
+{
+    if (!isEditing())
+        updateCartProdcutCount(quantities_.changedIn(*cartInfo_));
+}
+
 void VLCartVC::updateDidEnd()
 {
     quantities_.updateDidEnd();
@@ -88,8 +95,9 @@ void VLCartVC::updateDidEnd()
 
 void VLCartVC::updateDidFail()
 {
-    quantities_.updateDidFail(*cartInfo_, isEditing());
+    quantities_.updateDidFail(*cartInfo_);
     redraw();
+    sendChanges();
 }
 
 void VLCartVC::deleteProduct(const QString &productId)
@@ -144,6 +152,5 @@ void VLCartVC::didRemove(const QString &successMessage)
 void VLCartVC::didNotRemove()
 {
     quantities_.forgetRemovals();
-    if (!isEditing())
-        updateCartProdcutCount(quantities_.changedIn(*cartInfo_)); // An update has left these out.
+    sendChanges();
 }

@@ -1,11 +1,13 @@
 #include "features/cart/cart_quantities.h"
 
+#include "services/trade/cart_product.h"
 #include "shell/cart_count.h"
 
 bool CartQuantities::isChanged(const CommonProduct &product) const
 {
     const QString &id = product.vl_id;
-    return product.product_count != sent_.value(id, listed_[id]) && !removedIds_.contains(id);
+    return product.product_count != sent_.value(id, listed_[id]) && !removedIds_.contains(id)
+        && !raisedIds_.contains(id);
 }
 
 // Otherwise an update would take back an addition, or be refused as a whole.
@@ -29,8 +31,14 @@ void CartQuantities::takeOver(const VLCartInfo &list, const VLCartInfo &former)
     for (const auto &product : list.productDict.values())
         listed_.insert(product->vl_id, product->product_count);
     for (const auto &product : former.productDict.values()) {
-        if (product->product_count != formerlyListed[product->vl_id] && !removedIds_.contains(product->vl_id))
-            list.productDict[product->vl_id].edit().product_count = product->product_count;
+        const QString &id = product->vl_id;
+        const bool isSent = sent_.contains(id); // The list may know it, though he has set it back since.
+        if ((product->product_count == formerlyListed[id] && !isSent) || removedIds_.contains(id))
+            continue;
+        qint64 count = CartProduct::countOf(product->product_count);
+        if (raisedIds_.contains(id))
+            count += std::max<qint64>(CartProduct::countOf(listed_[id]) - CartProduct::countOf(formerlyListed[id]), 0);
+        list.productDict[id].edit().product_count = QString::number(count);
     }
 }
 
@@ -50,12 +58,27 @@ void CartQuantities::updateDidEnd()
     listed_.insert(std::exchange(sent_, {})); // The next list has the last word.
 }
 
-// Those that are still being edited stay.
-void CartQuantities::updateDidFail(const VLCartInfo &cart, bool isEditing)
+// What has been changed since stays.
+void CartQuantities::updateDidFail(const VLCartInfo &cart)
 {
     for (const auto &product : cart.productDict.values()) {
-        if (!isEditing || product->product_count == sent_.value(product->vl_id))
+        if (product->product_count == sent_.value(product->vl_id))
             product.edit().product_count = listed_[product->vl_id];
     }
     sent_.clear();
+}
+
+void CartQuantities::didAdd(const QStringList &ids, const VLCartInfo &cart)
+{
+    for (const QString &id : ids) {
+        if (isChanged(*cart.productDict[id]) && !sent_.contains(id))
+            raisedIds_.append(id);
+    }
+    doubt(ids);
+}
+
+void CartQuantities::trustList()
+{
+    raisedIds_.clear();
+    doubtfulIds_.clear();
 }

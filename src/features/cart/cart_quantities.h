@@ -14,10 +14,11 @@ public:
     // An update of the server, which has one end.
     Records<CommonProduct> beginUpdate(const Records<CommonProduct> &products); // Returns what it may name.
     void updateDidEnd();
-    void updateDidFail(const VLCartInfo &cart, bool isEditing); // Goes back to what is listed.
+    void updateDidFail(const VLCartInfo &cart); // What it told goes back to what is listed.
 
     void doubt(const QStringList &ids) { doubtfulIds_ += ids; }
-    void trustList() { doubtfulIds_.clear(); }
+    void didAdd(const QStringList &ids, const VLCartInfo &cart); // By another way than the cart's.
+    void trustList();
     void willRemove(const QStringList &ids) { removedIds_ += ids; }
     void forgetRemovals() { removedIds_.clear(); }
 
@@ -27,6 +28,7 @@ private:
 
     QMap<QString, QString> listed_; // By product: what the server has said …
     QMap<QString, QString> sent_; // … and what it is being told.
+    QStringList raisedIds_; // Changed here, and then added to elsewhere: how many they are, only the next list tells.
     QStringList doubtfulIds_; // The server may have more of these than it has said …
     QStringList removedIds_; // … and none of these, or soon.
 };

@@ -83,6 +83,14 @@ bool CartTicks::unlist(const std::function<bool(const QString &productId)> &isMe
     return count > 0;
 }
 
+void CartTicks::follow(const VLCartInfo &list)
+{
+    for (const auto &[shopId, ids] : lists_.asKeyValueRange()) {
+        const auto &products = shopId == UnavailableShop ? list.uncheckableProDict : list.shopDict[shopId]->productDict;
+        ids.removeIf([&](const QString &id) { return !products.contains(id); });
+    }
+}
+
 CartTicks::Sum CartTicks::checkableSum(const VLCartInfo &cart) const
 {
     Sum sum { cart.checkableCount, cart.checkableTotalPrice };

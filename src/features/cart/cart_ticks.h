@@ -35,6 +35,7 @@ public:
     void selectProductsByShop(const VLShopInfo &shop);
     void selectAllProducts(const VLCartInfo &cart);
 
+    void follow(const VLCartInfo &list); // What is no longer where it was ticked doesn't look ticked, and so isn't.
     bool unlist(const std::function<bool(const QString &productId)> &isMeant); // False if no such product was listed.
 
     // For checkout only.

@@ -25,6 +25,11 @@ VLCartVC::VLCartVC()
     observe(didAddToCartNotice, { this, &VLCartVC::didAddToCart });
     observe(AppNotice::customerDidChange, { this, &VLCartVC::listAgainIfShowing });
     observe(AppNotice::loginHasLapsed, { this, &VLCartVC::listAgainIfShowing });
+    const auto forget = [this] {
+        if (!customer_.isNull() && customer_ != CartSelectionFile::Guest)
+            customer_ = ""; // Even the same one begins anew.
+    };
+    observe(AppNotice::customerHasGone, { this, forget });
     listService_.setNeedCache(true);
 }
 
@@ -185,7 +190,8 @@ void VLCartVC::listCartDataDidLoad(const VLCartInfo &reply)
 
     const auto hasLeft = [&reply](const QString &id) { return !reply.holds(id); };
     selectionFile_.tick(customer_, hasLeft); // For when it comes back.
-    ticks_.unlist(hasLeft);
+    if (isEditing())
+        ticks_.follow(reply);
     const bool hasNothingToEdit = reply.productDict.isEmpty() && reply.uncheckableProDict.isEmpty();
     if (!isEditing() || hasNothingToEdit)
         updateSelectStatus();
@@ -194,6 +200,7 @@ void VLCartVC::listCartDataDidLoad(const VLCartInfo &reply)
     VLUIUtils::setCartBadge(reply.total_product_count);
     if (VLUIUtils::isLogin() && !idsToWish_.isEmpty())
         reallyAddWish(std::exchange(idsToWish_, {}));
+    sendChanges();
 }
 
 void VLCartVC::listDidFail()
@@ -280,7 +287,7 @@ void VLCartVC::didAddToCart(const Value &productIds)
 {
     const QStringList ids = textsFrom(productIds);
     selectionFile_.tick(CartSelectionFile::customerKey(), [&](const QString &id) { return ids.contains(id); });
-    quantities_.doubt(ids);
+    quantities_.didAdd(ids, *cartInfo_);
     if (loader_.isLoading())
         listAgain(); // What is under way may not know them.
     else

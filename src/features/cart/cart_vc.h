@@ -66,6 +66,7 @@ private:
     void saveProductCount(const QString &productId, const QString &count);
     void leaveEditMode(const Records<CommonProduct> &toSend);
     void updateCartProdcutCount(const Records<CommonProduct> &products);
+    void sendChanges();
     void updateDidEnd();
     void updateDidFail();
     void deleteProduct(const QString &productId) override;

@@ -1,4 +1,5 @@
 #include "features/cart/cart_fixture.h"
+#include "shell/login_presenter.h"
 
 TEST_F(CartTest, thePanelTakesDigitsAndTheShopHasTheLastWord)
 {
@@ -130,6 +131,71 @@ TEST_F(CartTest, aRefusalTakesBackNoQuantityThatIsBeingEditedAgain)
     EXPECT_EQ(shopsCart(), "1043x1 1601x2");
 }
 
+TEST_F(CartTest, aRefusalTakesBackNoQuantityThatHasWaitedForIt)
+{
+    openCart({ { AtMostTwo }, { OfMerchant } });
+    auto first = shop.on("multi_update_cart").hold();
+    typeCount(AtMostTwo, "3");
+    typeCount(OfMerchant, "3");
+    first.release();
+    ASSERT_TRUE(comesToRead("修改失败"));
+    waitForReplies();
+    EXPECT_EQ(shopsCart(), "1214x1 1601x3");
+}
+
+TEST_F(CartTest, aQuantityThatIsSetBackDuringItsUpdateIsSentAgain)
+{
+    openCart({ { Plain } });
+    auto update = shop.on("multi_update_cart").hold();
+    typeCount(Plain, "3");
+    typeCount(Plain, "1");
+    ASSERT_TRUE(eventually([&] { return update.hits() == 1; }));
+    const qsizetype lists = sent("list_cart").size();
+    selectTab(Tab::Category);
+    selectTab(Tab::Cart);
+    ASSERT_TRUE(eventually([&] { return sent("list_cart").size() > lists; }));
+    update.release();
+    waitForReplies();
+    EXPECT_EQ(shopsCart(), "1043x1");
+}
+
+TEST_F(CartTest, whoLogsOutAndInAgainFindsTheShopsQuantities)
+{
+    openCart({ { Plain } });
+    selectTab(Tab::Account);
+    scrollTo("退出登录"); // Not possible while the shop holds something.
+    comeBack();
+    auto update = shop.on("multi_update_cart").status(503).hold();
+    typeCount(Plain, "3");
+    ASSERT_TRUE(eventually([&] { return update.hits() == 1; }));
+    selectTab(Tab::Account);
+    tap("退出登录");
+    ASSERT_TRUE(eventually([] { return !VLUIUtils::isLogin(); }));
+    update.release();
+    waitForReplies();
+    logIn("new");
+    comeBack();
+    EXPECT_TRUE(reads("去结算(1)"));
+    EXPECT_FALSE(reads("3"));
+}
+
+TEST_F(CartTest, whatIsSoldOutMeanwhileIsNoLongerTickedForDeletion)
+{
+    openCart({ { Plain }, { OfMerchant } });
+    const QPointF plain = rowOf(Plain), ofMerchant = rowOf(OfMerchant);
+    tap("编辑");
+    for (const QPointF row : { plain, ofMerchant })
+        tapAt(row + TickBox);
+    shop.setStock(Plain, 0);
+    open("addcart://pid=1604");
+    ASSERT_TRUE(comesToRead("以下商品暂时不能购买"));
+    waitForReplies();
+    tap(" 删除(1)");
+    tap("删除");
+    waitForReplies();
+    EXPECT_EQ(shopsCart(), "1043x1 1604x1");
+}
+
 TEST_F(CartTest, comingBackFromEditModeSendsOnlyWhatWasChanged)
 {
     openCart({ { Plain }, { OfMerchant } });
@@ -146,6 +212,23 @@ TEST_F(CartTest, comingBackFromEditModeSendsOnlyWhatWasChanged)
         EXPECT_TRUE(reads(changesOne ? "去结算(5)" : "去结算(3)"));
     }
     EXPECT_EQ(sent("multi_update_cart").size(), 1);
+}
+
+TEST_F(CartTest, anAdditionGoesOnTopOfAQuantityThatIsBeingEdited)
+{
+    for (const bool isElsewhere : { false, true }) {
+        openCart({ { Plain }, { OfMerchant } });
+        const QPointF plain = rowOf(Plain);
+        tap("编辑");
+        tapAt(plain + Plus);
+        if (isElsewhere)
+            selectTab(Tab::Home);
+        open("addcart://pid=1043");
+        waitForReplies();
+        isElsewhere ? comeBack() : tap("完成");
+        waitForReplies();
+        EXPECT_EQ(shopsCart(), "1043x3 1601x1");
+    }
 }
 
 TEST_F(CartTest, quantitiesTakeBackNoAdditionThatIsNotListedYet)
