@@ -6,7 +6,7 @@ namespace ui::web {
 
 constexpr double SettlingSeconds = 0.3; // A tap reaches the page's scripts some time after the touch.
 constexpr double PatienceSeconds = 2.5; // Twice, since a question may get lost with the document that it was put to.
-constexpr int LeastMilliseconds = 500; // Of the engine's own time, which runs on when the clock is held or jumps.
+constexpr int LeastMilliseconds = 5000; // Of the engine's own time, too, when the clock is held or jumps.
 
 Pulse::Pulse(Object &owner, EnginePage &engine, Action<bool> didChange)
     : owner_(owner)
