@@ -5,8 +5,9 @@
 namespace ui::web {
 
 constexpr double SettlingSeconds = 0.3; // A tap reaches the page's scripts some time after the touch.
-constexpr double PatienceSeconds = 2.5; // Twice, since a question may get lost with the document that it was put to.
-constexpr int LeastMilliseconds = 5000; // Of the engine's own time, too, when the clock is held or jumps.
+constexpr int Questions = 2; // Since one may get lost with the document that it was put to.
+constexpr double PatienceSeconds = 2.5; // With each.
+constexpr int LeastMilliseconds = int(Questions * PatienceSeconds * 1000); // Of the engine's own time, if ours jumps.
 
 Pulse::Pulse(Object &owner, EnginePage &engine, Action<bool> didChange)
     : owner_(owner)
@@ -22,7 +23,7 @@ void Pulse::check()
     else if (!isSilent_)
         timer_.once(SettlingSeconds, { &owner_, [this] {
                                           sinceFirstQuestion_.start();
-                                          ask(2);
+                                          ask(Questions);
                                       } });
 }
 
