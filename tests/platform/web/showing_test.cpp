@@ -174,6 +174,23 @@ TEST_F(Showing, aTappedFieldTakesKeysAndTheInputMethod)
     EXPECT_TRUE(eventually([] { return !ui::Focus::view(); }));
 }
 
+TEST_F(Showing, aFieldLeftAndTappedAgainWhileThePageIsBusyKeepsTheKeyboard)
+{
+    show("<input id=field style='position: absolute; left: 0; top: 0; height: 40px'>"
+         "<script>news = []; field.onfocus = field.onblur = event => news.push(event.type)</script>");
+    waitUntilItTakesTouches();
+    ui::Customer::tap(inWindow({ 50, 20 }));
+    ASSERT_TRUE(comesTrue("news == 'focus'"));
+    Clock::advance(1);
+    page->run("for (const end = Date.now() + 500; Date.now() < end;);");
+    page->endEditing();
+    ui::Customer::tap(inWindow({ 50, 20 }));
+    EXPECT_TRUE(comesTrue("news == 'focus,blur,focus'")) << valueOf("news.join()");
+    ui::Customer::type("1");
+    EXPECT_TRUE(comesTrue("field.value == '1'"));
+    EXPECT_EQ(ui::Focus::view(), page.get());
+}
+
 TEST_F(Showing, aFieldComesOutFromUnderTheKeyboard)
 {
     page->setHeight(504);

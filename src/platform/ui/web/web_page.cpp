@@ -401,12 +401,7 @@ void WebPage::didLoseFocus()
     fitSurface();
     if (!parts_->isEditing)
         return; // The page has moved its focus by itself.
-    // Not before: the page would report the field once more, and so take the focus back.
-    const auto didBlur = [this] {
-        if (!hasFocus())
-            parts_->surface->setFocused(false);
-    };
-    parts_->engine->evaluate("document.activeElement?.blur()", QWebEngineScript::ApplicationWorld, { this, didBlur });
+    parts_->surface->setFocused(false); // Upon which the companion blurs the field.
 }
 
 }

@@ -15,6 +15,10 @@ QString source(const QString &mark)
         addEventListener('focusin', reportEditing, true);
         addEventListener('focusout', () => setTimeout(reportEditing), true);
         addEventListener('click', reportEditing, true);
+        addEventListener('blur', () => { // The keyboard has gone. A script sent now could come after the next tap.
+            if (!document.hasFocus())
+                document.activeElement?.blur();
+        });
         addEventListener('resize', () => { // The keyboard has come.
             if (document.activeElement?.matches(':read-write'))
                 document.activeElement.scrollIntoViewIfNeeded();
