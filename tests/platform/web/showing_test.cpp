@@ -191,6 +191,25 @@ TEST_F(Showing, aFieldLeftAndTappedAgainWhileThePageIsBusyKeepsTheKeyboard)
     EXPECT_EQ(ui::Focus::view(), page.get());
 }
 
+TEST_F(Showing, aFieldTappedAfterOneInAFrameKeepsTheKeyboard)
+{
+    server.on("/frame", { R"(<body style='margin: 0'><input id=field style='height: 40px'><script>
+        field.onblur = () => setTimeout(() => setTimeout(() => parent.hasTakenLeave = true));
+    </script>)" });
+    show("<body style='margin: 0'><input id=field style='height: 40px'>"
+         "<iframe id=frame style='position: absolute; left: 0; top: 100px; border: 0'></iframe>");
+    page->run("frame.src = '/frame'");
+    ASSERT_TRUE(comesTrue("frame.contentWindow.field?.onblur != null"));
+    waitUntilItTakesTouches();
+    ui::Customer::tap(inWindow({ 50, 120 }));
+    ASSERT_TRUE(eventually([&] { return ui::Focus::view() == page.get(); }));
+    Clock::advance(1);
+    ui::Customer::tap(inWindow({ 50, 20 }));
+    ASSERT_TRUE(comesTrue("window.hasTakenLeave"));
+    ui::Customer::type("1");
+    EXPECT_TRUE(comesTrue("field.value == '1'"));
+}
+
 TEST_F(Showing, aFieldComesOutFromUnderTheKeyboard)
 {
     page->setHeight(504);

@@ -13,7 +13,10 @@ QString source(const QString &mark)
                 report('editing ' + (field?.matches(':read-write') ? field.inputMode || field.type || 'text' : ''));
         };
         addEventListener('focusin', reportEditing, true);
-        addEventListener('focusout', () => setTimeout(reportEditing), true);
+        addEventListener('focusout', () => setTimeout(() => {
+            if (document.hasFocus()) // Or another frame has it, and may have reported a field.
+                reportEditing();
+        }), true);
         addEventListener('click', reportEditing, true);
         addEventListener('blur', () => { // The keyboard has gone. A script sent now could come after the next tap.
             if (!document.hasFocus())
