@@ -232,7 +232,7 @@ void PageFrame::didFailLoad(ui::WebPage &page)
         return;
     if (!hasPage_)
         nothingDidCome();
-    else if (asksForPage_)
+    else if (asksForPage_ && !page.wasBrokenOff())
         page.whenStuck({ this, &PageFrame::nothingDidCome },
             { this, [this] { options_.doubt ? options_.doubt() : VLToast::showToast("页面加载失败"); } });
 }

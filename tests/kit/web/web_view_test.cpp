@@ -94,6 +94,56 @@ TEST_F(WebView, aPageThatTheCustomerWillNotSendAgainStaysWithoutWaiting)
     EXPECT_TRUE(view.hasPage());
 }
 
+TEST_F(WebView, aLoadThatATapBreaksOffHasNotFailedButAFormMayHaveArrived)
+{
+    struct Opener : Object, ui::WebDelegate {
+        bool shouldLoad(ui::WebPage &, const QString &url, bool) override
+        {
+            hasOpenedScreen = url == "item://id=1";
+            return !hasOpenedScreen;
+        }
+        bool hasOpenedScreen = false;
+    };
+    const struct {
+        const char *departure;
+        bool mayOrder;
+        const char *news;
+    } cases[] = {
+        { "location = '/never'", false, "answer " },
+        { "location = '/never'", true, "answer " },
+        { "document.forms[0].submit()", true, "doubt answer " },
+    };
+    Clock::resume();
+    LocalServer server;
+    server.on(
+        "/", { "<form method=post action=/order></form><a href='item://id=1' style='position: fixed; inset: 0'>" });
+    server.on("/order", { .status = 302, .headers = { { "Location", "/never" } } });
+    server.on("/never", { .delivery = LocalServer::Delivery::Never });
+    for (const auto &[departure, mayOrder, news] : cases) {
+        SCOPED_TRACE(departure);
+        const auto opener = make<Opener>();
+        PageFrame &frame = page().add(make<PageFrame>(page().bounds()));
+        frame.setUp({ .doubt = mayOrder ? noting("doubt") : Action<>() });
+        frame.setDelegate(opener);
+        frame.load({ server.url() });
+        ASSERT_TRUE(eventually([&] { return frame.hasPage(); }));
+        const qsizetype before = server.requests("/never").size();
+        frame.page().run(departure);
+        ASSERT_TRUE(eventually([&] { return server.requests("/never").size() > before; }));
+        ASSERT_TRUE(eventually([&] {
+            ui::Customer::tap(ui::Customer::middleOf(frame));
+            runFor(0.5);
+            return opener->hasOpenedScreen;
+        }));
+        frame.page().run("0", { screen.get(), noting("answer") });
+        std::string words;
+        ASSERT_TRUE(eventually([&] { return (words += heard()).ends_with("answer "); }));
+        EXPECT_FALSE(ui::Customer::reads("页面加载失败"));
+        EXPECT_EQ(words, news);
+        frame.removeFromSuperview();
+    }
+}
+
 TEST_F(WebView, aFailureTakesThePlaceOfAPageThatCouldOnlyForward)
 {
     Clock::resume();

@@ -202,6 +202,11 @@ bool WebPage::wasUsed() const
     return parts_->navigator.wasUsed();
 }
 
+bool WebPage::wasBrokenOff() const
+{
+    return parts_->navigator.wasBrokenOff();
+}
+
 void WebPage::tellReach()
 {
     parts_->engine->setOnline(net::reach() != net::Reach::None);

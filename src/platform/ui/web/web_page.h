@@ -55,6 +55,7 @@ public:
     void whenDeadEnd(Action<> then, Action<> otherwise = {}); // Looks whether nothing in the new page could lead on.
     void whenStuck(Action<> then, Action<> otherwise); // The same of a page that stays because the next didn't come.
     bool wasUsed() const; // The customer has touched it or typed in it since it came.
+    bool wasBrokenOff() const; // Inside didFailLoad(): by a tap on another link, and before any form was sent.
     void setFitsWidth(bool fits); // Shrinks pages made for large screens.
 
     // The page's lines, scrolled into sight or not, as the engine last told them. A call asks it anew.

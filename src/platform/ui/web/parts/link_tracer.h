@@ -13,6 +13,7 @@ class LinkTracer {
 public:
     void documentDidBegin(const QString &address, bool announcesAll);
     void pageDidAnnounce(const QString &link) { announced_.append(link); }
+    bool hasAnnouncement() const { return !announced_.isEmpty(); } // That no question has followed yet.
     void somebodyWillLeave() { ++departures_; } // The page, a frame or the program.
     void didRequest(const QString &address) { requested_ = address; } // For the whole page; also after a redirect.
     bool awaitsDocument() const { return !requested_.isNull(); } // None has begun since that request.

@@ -71,7 +71,10 @@ Navigator::Navigator(WebPage &page, EnginePage &engine)
                                  } };
     events.didAnnounce = { &page, [this](const QString &link) { tracer_.pageDidAnnounce(link); } };
     events.willDepart = { &page, [this] { tracer_.somebodyWillLeave(); } };
-    events.didRequestDocument = { &page, [this](bool posts) { requestPosts_ = posts; } };
+    events.didRequestDocument = { &page, [this](bool posts) {
+                                     requestPosts_ = posts;
+                                     hasPosted_ |= posts;
+                                 } };
     events.didBeginDocument = { &page, [this](const QString &address) { didBeginDocument(address); } };
     events.didCompleteDocument = { &page, [this] { phase_ == Phase::Arriving ? finish() : void(); } };
     events.didStartResource = { &page, [this] { startedResources_ += phase_ != Phase::Idle; } };
@@ -198,6 +201,12 @@ void Navigator::checkPulse()
 bool Navigator::wasJustTapped() const
 {
     return liftTime_ && Clock::now() - *liftTime_ <= TapSeconds;
+}
+
+// The question about the other link is still to come.
+bool Navigator::wasBrokenOff() const
+{
+    return wasJustTapped() && tracer_.hasAnnouncement() && !hasPosted_;
 }
 
 void Navigator::command(std::function<void()> work)
@@ -332,7 +341,7 @@ void Navigator::headFor(const QString &destination)
 void Navigator::start(const QString &destination)
 {
     phase_ = Phase::Requested;
-    requestPosts_ = false;
+    requestPosts_ = hasPosted_ = false;
     headFor(destination);
     endedResources_ = startedResources_++; // The document is the first of the new ones.
 

@@ -35,6 +35,7 @@ public:
     void didUse(); // The customer has done something in the page.
     bool wasUsed() const { return wasUsed_; }
     bool wasJustTapped() const;
+    bool wasBrokenOff() const;
     void checkPulse();
 
 private:
@@ -84,6 +85,7 @@ private:
     QString destination_; // The address that the awaited document will have.
     std::optional<net::Request> unanswered_; // The last load(), until a page comes: what reload() tries again.
     bool requestPosts_ = false; // The request for the awaited document.
+    bool hasPosted_ = false; // That, or one that was redirected to it.
     bool wasPosted_ = false; // The document that shows is the answer to a form.
     QString htmlBase_; // Of the last HTML text.
     std::optional<double> liftTime_;
