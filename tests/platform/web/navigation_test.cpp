@@ -6,6 +6,7 @@
 #include "support/customer.h"
 
 #include <QElapsedTimer>
+#include <QSemaphore>
 #include <QThread>
 
 using Navigation = WebTest;
@@ -14,6 +15,11 @@ using Delivery = LocalServer::Delivery;
 static LocalServer::Reply redirectTo(const QByteArray &link)
 {
     return { .status = 302, .headers = { { "Location", link } } };
+}
+
+static QString addFrame(const QString &address)
+{
+    return "document.body.append(Object.assign(document.createElement('iframe'), { src: '" + address + "' }))";
 }
 
 TEST_F(Navigation, everyLinkIsAskedAboutWithItsTextAndRefusingChangesNothing)
@@ -92,7 +98,7 @@ TEST_F(Navigation, aLoadFailsAlsoWhileTheOldPageWaitsForAFrame)
     server.on("/never", { .delivery = Delivery::Never });
     server.on("/gone", { .delivery = Delivery::HungUp });
     show("<p>old");
-    page->run("document.body.append(Object.assign(document.createElement('iframe'), { src: '/never' }))");
+    page->run(addFrame("/never"));
     ASSERT_TRUE(eventually([&] { return !server.requests("/never").isEmpty(); }));
     EXPECT_TRUE(hears("ask /never"));
     page->load({ server.url("/gone") });
@@ -121,21 +127,44 @@ TEST_F(Navigation, aLinkFailsAlsoWhileItsPageWaitsForAFrame)
     }
 }
 
-TEST_F(Navigation, aSlowFrameStillComesIfALinkLeavesItsPageWhereItIs)
+TEST_F(Navigation, aLinkFailsAlsoIfItsPageAddsAFrameMeanwhile)
+{
+    QSemaphore gate;
+    server.answer("/gone", [&](const auto &) {
+        gate.acquire();
+        return LocalServer::Reply { .delivery = Delivery::HungUp };
+    });
+    LocalServer stranger;
+    stranger.on("/never", { .delivery = Delivery::Never });
+    show("<p>old");
+    page->run("location.href = '/gone'");
+    EXPECT_TRUE(hears("ask /gone, start"));
+    page->run(addFrame(stranger.url("/never")));
+    EXPECT_TRUE(hears("ask " + stranger.url("/never")));
+    gate.release();
+    EXPECT_TRUE(hears("fail"));
+}
+
+TEST_F(Navigation, aSlowFrameStillComesIfALinkHasLeftItsPageWhereItIs)
 {
     LocalServer stranger;
-    stranger.answer("/slow", [](const LocalServer::Request &) {
-        QThread::sleep(7); // Longer than a page that is being left has to wait for it.
+    stranger.answer("/slow", [](const auto &) {
+        QThread::sleep(6); // Longer than a page that is being left has to wait for it.
         return LocalServer::Reply { "<script>parent.postMessage('here', '*')</script>" };
     });
     server.on("/leaves", redirectTo("item://id=1"));
-    show("<script>onmessage = event => got = event.data</script>");
-    page->run("document.body.append(Object.assign(document.createElement('iframe'), { src: '" + stranger.url("/slow")
-        + "' }))");
-    ASSERT_TRUE(eventually([&] { return !stranger.requests().isEmpty(); }));
+    server.on("/gone", { .delivery = Delivery::HungUp });
     delegate->onEvent = [&](const QString &event) { delegate->allows = !event.contains("item:"); };
-    page->run("location.href = '/leaves'");
-    EXPECT_TRUE(comesTrue("window.got == 'here'"));
+    for (const auto &[link, events] : { std::pair { "/leaves", "ask /leaves, start, ask item://id=1" },
+             std::pair { "/gone", "ask /gone, start, fail" } }) {
+        SCOPED_TRACE(link);
+        show("<script>onmessage = event => got = event.data</script>");
+        page->run("location.href = '" + QString(link) + "'");
+        ASSERT_TRUE(hears(events));
+        page->run(addFrame(stranger.url("/slow")));
+        EXPECT_TRUE(hears("ask " + stranger.url("/slow")));
+        EXPECT_TRUE(comesTrue("window.got == 'here'"));
+    }
 }
 
 TEST_F(Navigation, aPageThatCallsTheProgramWhileLoadingStillFinishes)

@@ -157,10 +157,12 @@ QString stopFramesLater()
 {
     return R"js({
         const Patience = 5000;
-        const awaited = frames => [...frames].filter(frame => frame.contentDocument?.URL === 'about:blank');
-        const frames = awaited(document.querySelectorAll('iframe[src], frame[src]'));
         clearTimeout(window.framePatience);
-        window.framePatience = setTimeout(() => awaited(frames).forEach(frame => frame.contentWindow.stop()), Patience);
+        window.framePatience = setTimeout(() => {
+            for (const frame of document.querySelectorAll('iframe[src], frame[src]'))
+                if (frame.contentDocument?.URL === 'about:blank')
+                    frame.contentWindow.stop();
+        }, Patience);
     })js";
 }
 

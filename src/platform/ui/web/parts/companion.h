@@ -14,7 +14,7 @@ QString online(bool isOnline); // For the page's own world: what navigator.onLin
 QString placeOf(const QString &selector); // [x, y] of the first such element that a finger can reach, or nothing.
 QString choose(int row); // In the list whose choices were reported last.
 QString visibleText(); // An expression.
-QString stopFramesLater(); // Those that haven't come now and 5 seconds later, if the page is still there then.
+QString stopFramesLater(); // Those that haven't come in 5 seconds, if the page is still there then.
 QString spareFrames(); // Takes that back.
 
 }

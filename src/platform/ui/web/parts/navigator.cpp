@@ -296,10 +296,8 @@ bool Navigator::answer(const Question &question)
             followLink(destination);
         return true;
     }
-    if (endsRequest) {
-        phase_ = Phase::Idle;
-        engine_->evaluate(Companion::spareFrames(), QWebEngineScript::ApplicationWorld, {}); // The old page stays.
-    }
+    if (endsRequest)
+        stay();
     if (isAllowed)
         failAtOnce(question.link, isRedirect);
     return false; // Also for an allowed foreign link: the engine would hand it to the desktop.
@@ -359,6 +357,13 @@ void Navigator::followLink(const QString &destination)
     start(destination);
 }
 
+// On the old page, whose frames may take their time again.
+void Navigator::stay()
+{
+    phase_ = Phase::Idle;
+    engine_->evaluate(Companion::spareFrames(), QWebEngineScript::ApplicationWorld, {});
+}
+
 void Navigator::failAtOnce(const QString &address, bool hasStarted)
 {
     if (schemeOf(address) == "tel" && engine_->takeInterruption())
@@ -399,7 +404,7 @@ void Navigator::didStopLoading(LoadEnd end)
     if (phase_ == Phase::Arriving || (end == LoadEnd::Page && !isOldPage)) {
         finish();
     } else if (end != LoadEnd::Unclear) {
-        phase_ = Phase::Idle;
+        stay();
         delegate_->didFailLoad(page_);
     }
 }

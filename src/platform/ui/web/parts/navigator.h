@@ -57,6 +57,7 @@ private:
     void headFor(const QString &destination);
     void start(const QString &destination);
     void followLink(const QString &destination);
+    void stay();
     void failAtOnce(const QString &address, bool hasStarted = false);
     void didBeginDocument(const QString &address);
     void didGetDocument();
