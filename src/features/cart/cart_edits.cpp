@@ -142,6 +142,7 @@ void VLCartVC::remove(Removal request, const QStringList &ids, const QString &su
 void VLCartVC::didRemove(const QString &successMessage)
 {
     VLToast::showToast(successMessage, RemovalToastSeconds);
+    quantities_.didRemove(*cartInfo_);
     update();
     if (isEditing())
         ticks_ = CartTicks(CartTicks::Purpose::Editing);

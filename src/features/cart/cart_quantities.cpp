@@ -33,12 +33,31 @@ void CartQuantities::takeOver(const VLCartInfo &list, const VLCartInfo &former)
     for (const auto &product : former.productDict.values()) {
         const QString &id = product->vl_id;
         const bool isSent = sent_.contains(id); // The list may know it, though he has set it back since.
-        if ((product->product_count == formerlyListed[id] && !isSent) || removedIds_.contains(id))
+        if (product->product_count == formerlyListed[id] && !isSent)
             continue;
         qint64 count = CartProduct::countOf(product->product_count);
         if (raisedIds_.contains(id))
             count += std::max<qint64>(CartProduct::countOf(listed_[id]) - CartProduct::countOf(formerlyListed[id]), 0);
         list.productDict[id].edit().product_count = QString::number(count);
+    }
+}
+
+CartQuantities::Differences CartQuantities::unsentIn(const VLCartInfo &cart) const
+{
+    Differences unsent;
+    for (const auto &product : changedIn(cart)) {
+        const QString &id = product->vl_id;
+        unsent.insert(
+            id, CartProduct::countOf(product->product_count) - CartProduct::countOf(sent_.value(id, listed_[id])));
+    }
+    return unsent;
+}
+
+void CartQuantities::add(const Differences &unsent, const VLCartInfo &cart)
+{
+    for (const auto &[id, difference] : unsent.asKeyValueRange()) {
+        QString &count = cart.productDict[id].edit().product_count;
+        count = QString::number(std::max<qint64>(CartProduct::countOf(count) + difference, 1));
     }
 }
 
@@ -75,6 +94,14 @@ void CartQuantities::didAdd(const QStringList &ids, const VLCartInfo &cart)
             raisedIds_.append(id);
     }
     doubt(ids);
+}
+
+void CartQuantities::didRemove(const VLCartInfo &cart)
+{
+    for (const QString &id : removedIds_) {
+        listed_.insert(id, cart.productDict[id]->product_count);
+        sent_.remove(id);
+    }
 }
 
 void CartQuantities::trustList()

@@ -8,19 +8,29 @@
 // An update names all products. It leaves out those of which the server may know better.
 class CartQuantities {
 public:
+    using Differences = QMap<QString, qint64>; // By product: how many more, or fewer, than the server knows of.
+
     Records<CommonProduct> changedIn(const VLCartInfo &cart) const; // What an update has still to tell.
     void takeOver(const VLCartInfo &list, const VLCartInfo &former); // His quantities outlast a list without them.
+
+    // From one cart to another, or to the same one later.
+    Differences unsentIn(const VLCartInfo &cart) const;
+    static void add(const Differences &unsent, const VLCartInfo &cart);
 
     // An update of the server, which has one end.
     Records<CommonProduct> beginUpdate(const Records<CommonProduct> &products); // Returns what it may name.
     void updateDidEnd();
+    void doubtUpdate() { doubt(sent_.keys()); } // Its answer was lost.
     void updateDidFail(const VLCartInfo &cart); // What it told goes back to what is listed.
 
     void doubt(const QStringList &ids) { doubtfulIds_ += ids; }
     void didAdd(const QStringList &ids, const VLCartInfo &cart); // By another way than the cart's.
     void trustList();
     void willRemove(const QStringList &ids) { removedIds_ += ids; }
+    void didRemove(const VLCartInfo &cart); // What he had set for these has gone with them.
     void forgetRemovals() { removedIds_.clear(); }
+
+    bool isListTrue() const { return doubtfulIds_.isEmpty() && removedIds_.isEmpty(); } // As far as is known here.
 
 private:
     bool isChanged(const CommonProduct &product) const;

@@ -13,6 +13,7 @@
 #include "kit/overlays/toast.h"
 #include "kit/palette.h"
 #include "kit/panels/slide_layer.h"
+#include "net/reach.h"
 #include "services/trade/cart_product.h"
 #include "shell/app_notices.h"
 #include "shell/links/router.h"
@@ -26,6 +27,7 @@ VLCartVC::VLCartVC()
     observe(AppNotice::customerDidChange, { this, &VLCartVC::listAgainIfShowing });
     observe(AppNotice::loginHasLapsed, { this, &VLCartVC::listAgainIfShowing });
     const auto forget = [this] {
+        unsent_ = {};
         if (!customer_.isNull() && customer_ != CartSelectionFile::Guest)
             customer_ = ""; // Even the same one begins anew.
     };
@@ -68,11 +70,15 @@ void VLCartVC::viewDidLoad()
         VLToast::showToast("修改失败");
         listAgain();
     };
+    const auto updateWasLost = [this] {
+        quantities_.doubtUpdate();
+        updateDidEnd();
+    };
     updating_.setUp({ .waiting = Waiting::none(),
         .isHarmlessTwice = true,
         .refused = { this, updateWasRefused },
         .notDone = { this, &VLCartVC::updateDidFail },
-        .reload = { this, &VLCartVC::updateDidEnd } });
+        .reload = { this, updateWasLost } });
     reSetToolsView();
     update();
 }
@@ -88,7 +94,8 @@ void VLCartVC::viewWillDisappear()
     QuantityPanel::hideEditCountView(); // A link or a push has taken the customer elsewhere.
 }
 
-// Nothing of the former customer's cart stays: neither its rows, nor a list under way, nor unsent quantities.
+// Nothing of the former customer's cart stays: neither its rows, nor a list under way. Unsent quantities wait for him
+// if only his login has lapsed, and go along with a guest's cart.
 bool VLCartVC::followCustomer()
 {
     const QString former = std::exchange(customer_, CartSelectionFile::customerKey());
@@ -96,6 +103,9 @@ bool VLCartVC::followCustomer()
         return false;
     if (former != CartSelectionFile::Guest)
         keepCartsApart();
+    const bool hasLapsed = customer_ == CartSelectionFile::Guest && !former.isEmpty();
+    if (const auto unsent = quantities_.unsentIn(*cartInfo_); (hasLapsed || mergesGuestCart_) && !unsent.isEmpty())
+        unsent_ = { hasLapsed ? former : customer_, unsent };
     if (mergesGuestCart_) // What comes along is ticked, like any addition.
         selectionFile_.tick(customer_, [this](const QString &id) { return cartInfo_->holds(id); });
     quantities_ = {};
@@ -176,6 +186,8 @@ void VLCartVC::listCartDataDidLoad(const VLCartInfo &reply)
     if (VLUIUtils::isLogin())
         mergesGuestCart_ = false;
     quantities_.takeOver(reply, *cartInfo_);
+    if (!isStored && unsent_.customer == customer_)
+        CartQuantities::add(std::exchange(unsent_, {}).quantities, reply);
     cartInfo_ = Shared<VLCartInfo>::create(reply);
     if (isStored)
         quantities_.doubt(reply.productDict.keys());
@@ -296,8 +308,12 @@ void VLCartVC::didAddToCart(const Value &productIds)
 
 void VLCartVC::checkOut()
 {
-    // It might show the old quantities, and then order the new ones.
-    if (updating_.isBusy() || removing_.isBusy())
+    // The order could differ from what he reads.
+    const bool isChanging = updating_.isBusy() || removing_.isBusy();
+    const bool isOutdated = !isChanging && !quantities_.isListTrue() && net::reach() != net::Reach::None;
+    if (isOutdated)
+        update();
+    if (isChanging || isOutdated)
         return VLToast::showToast("正在更新购物车，请稍候");
     checkout_->checkoutButtonPressed(*cartInfo_, ticks_);
 }

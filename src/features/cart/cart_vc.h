@@ -82,6 +82,10 @@ private:
     QString customer_; // Whose cart is shown or asked for. Somebody else may have logged in since.
     Shared<VLCartInfo> cartInfo_; // The last good reply, with the customer's quantities.
     CartQuantities quantities_;
+    struct {
+        QString customer; // The one whose login has lapsed, or who takes his guest's cart along.
+        CartQuantities::Differences quantities;
+    } unsent_; // Until his next list.
     CartTicks ticks_;
     CartSelectionFile selectionFile_;
 

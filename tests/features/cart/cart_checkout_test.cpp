@@ -106,6 +106,21 @@ TEST_F(EditingGuestTest, takesHisQuantitiesAlong)
     EXPECT_EQ(shopsCart(), "1401x1 1043x2 1601x2");
 }
 
+TEST_F(EditingGuestTest, takesThemAlongAlsoIfHeLogsInBeforeTheShopHasAnswered)
+{
+    auto slow = shop.on("multi_update_cart").hold();
+    tap("完成");
+    tap("编辑");
+    tapAt(ofMerchant + Plus);
+    tap("立即登录，同步购物车");
+    typeLogin("new", "velora1");
+    ASSERT_TRUE(comesToRead(nameOf(Book)));
+    slow.release();
+    waitForReplies();
+    EXPECT_TRUE(reads("去结算(5)"));
+    EXPECT_EQ(shopsCart(), "1401x1 1043x2 1601x2");
+}
+
 TEST_F(EditingGuestTest, takesAlongWhatHeDoesNotMoveToTheWishList)
 {
     tapAt(ofMerchant + TickBox);
@@ -132,6 +147,32 @@ TEST_F(CartTest, checkoutWaitsForQuantitiesThatAreUnderWay)
     EXPECT_TRUE(sent("cart_uncheck_items").isEmpty());
     tap("去结算(2)");
     EXPECT_TRUE(eventually(isAtCheckout));
+}
+
+TEST_F(CartTest, checkoutFirstListsACartThatMayDifferFromWhatShows)
+{
+    const std::pair<std::function<void()>, QString> cases[] = {
+        { [] { enterCount(Plain, "5"); }, "去结算(6)" },
+        { [] { open("addcart://pid=1043"); }, "去结算(2)" },
+        { [] {
+             swipe(rowOf(Plain));
+             tapAt(rowOf(Plain) + Bin);
+             tap("删除");
+         },
+            "去结算(2)" },
+    };
+    for (const auto &[change, shown] : cases) {
+        openCart({ { Plain }, { OfMerchant } });
+        shop.on("multi_update_cart").drop();
+        shop.on("list_cart").drop();
+        change();
+        waitForReplies();
+        tap(shown);
+        EXPECT_TRUE(reads("正在更新购物车，请稍候"));
+        waitForReplies();
+        EXPECT_TRUE(sent("cart_uncheck_items").isEmpty());
+        shop.clearFaults();
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(LogsIn, LapseAtCheckoutTest, testing::Values("new", "lin"));

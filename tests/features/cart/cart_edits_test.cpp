@@ -1,5 +1,8 @@
+#include "base/notices.h"
 #include "features/cart/cart_fixture.h"
+#include "shell/app_notices.h"
 #include "shell/login_presenter.h"
+#include "ui/screens/application.h"
 
 TEST_F(CartTest, thePanelTakesDigitsAndTheShopHasTheLastWord)
 {
@@ -177,6 +180,51 @@ TEST_F(CartTest, whoLogsOutAndInAgainFindsTheShopsQuantities)
     comeBack();
     EXPECT_TRUE(reads("去结算(1)"));
     EXPECT_FALSE(reads("3"));
+}
+
+TEST_F(CartTest, quantitiesThatAreBeingEditedOutlastALapsedLogin)
+{
+    shop.fillCart("lin", { { Plain, 5 } });
+    openCart({ { Plain }, { OfMerchant } });
+    for (const QString next : { "new", "lin" }) {
+        const QPointF plain = rowOf(Plain);
+        tap("编辑");
+        tapAt(plain + Plus);
+        shop.expireSessions();
+        ui::LifeCycle::enterBackground();
+        ui::LifeCycle::enterForeground();
+        ASSERT_TRUE(comesToRead("立即登录，同步购物车"));
+        waitForReplies();
+        logIn(next);
+        notify(AppNotice::customerDidChange);
+        EXPECT_TRUE(comesToRead(next == "new" ? "去结算(3)" : "去结算(5)"));
+        logIn("new");
+        comeBack();
+        EXPECT_EQ(shopsCart(), "1043x2 1601x1") << "The second time somebody else came between.";
+    }
+}
+
+TEST_F(CartTest, quantitiesOutlastARefusedDeletionAndAListMeanwhile)
+{
+    openCart({ { Plain }, { OfMerchant } });
+    const QPointF plain = rowOf(Plain);
+    auto list = shop.on("list_cart").hold();
+    selectTab(Tab::Category);
+    selectTab(Tab::Cart);
+    tap("编辑");
+    tapAt(plain + Plus);
+    tapAt(plain + TickBox);
+    tap(" 删除(1)");
+    auto refusal = shop.on("delete_cart_multi").error(7, "系统繁忙").hold();
+    tap("删除");
+    ASSERT_TRUE(eventually([&] { return refusal.hits() == 1; }));
+    list.release();
+    ASSERT_FALSE(sent("list_cart").isEmpty());
+    refusal.release();
+    ASSERT_TRUE(comesToRead("系统繁忙"));
+    tap("完成");
+    waitForReplies();
+    EXPECT_EQ(shopsCart(), "1043x2 1601x1");
 }
 
 TEST_F(CartTest, whatIsSoldOutMeanwhileIsNoLongerTickedForDeletion)
