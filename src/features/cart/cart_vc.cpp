@@ -312,7 +312,7 @@ void VLCartVC::checkOut()
     const bool isChanging = updating_.isBusy() || removing_.isBusy();
     const bool isOutdated = !isChanging && !quantities_.isListTrue() && net::reach() != net::Reach::None;
     if (isOutdated)
-        update();
+        listAgain();
     if (isChanging || isOutdated)
         return VLToast::showToast("正在更新购物车，请稍候");
     checkout_->checkoutButtonPressed(*cartInfo_, ticks_);
