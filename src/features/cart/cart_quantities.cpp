@@ -42,22 +42,24 @@ void CartQuantities::takeOver(const VLCartInfo &list, const VLCartInfo &former)
     }
 }
 
-CartQuantities::Differences CartQuantities::unsentIn(const VLCartInfo &cart) const
+CartQuantities::UnsentById CartQuantities::unsentIn(const VLCartInfo &cart) const
 {
-    Differences unsent;
-    for (const auto &product : changedIn(cart)) {
+    UnsentById unsent;
+    for (const auto &product : cart.productDict.values()) {
         const QString &id = product->vl_id;
-        unsent.insert(
-            id, CartProduct::countOf(product->product_count) - CartProduct::countOf(sent_.value(id, listed_[id])));
+        const QStringList known { listed_[id], sent_.value(id, listed_[id]) };
+        if (product->product_count != known.last() && !removedIds_.contains(id))
+            unsent.insert(id, { known, product->product_count });
     }
     return unsent;
 }
 
-void CartQuantities::add(const Differences &unsent, const VLCartInfo &cart)
+void CartQuantities::restore(const UnsentById &unsent, const VLCartInfo &list)
 {
-    for (const auto &[id, difference] : unsent.asKeyValueRange()) {
-        QString &count = cart.productDict[id].edit().product_count;
-        count = QString::number(std::max<qint64>(CartProduct::countOf(count) + difference, 1));
+    for (const auto &[id, quantity] : unsent.asKeyValueRange()) {
+        QString &count = list.productDict[id].edit().product_count;
+        if (quantity.known.contains(count) || CartProduct::countOf(count) < CartProduct::countOf(quantity.set))
+            count = quantity.set;
     }
 }
 
@@ -90,7 +92,8 @@ void CartQuantities::updateDidFail(const VLCartInfo &cart)
 void CartQuantities::didAdd(const QStringList &ids, const VLCartInfo &cart)
 {
     for (const QString &id : ids) {
-        if (isChanged(*cart.productDict[id]) && !sent_.contains(id))
+        const bool isChanged = cart.productDict[id]->product_count != listed_[id]; // Also if its deletion may yet fail.
+        if (isChanged && !sent_.contains(id))
             raisedIds_.append(id);
     }
     doubt(ids);
@@ -108,4 +111,10 @@ void CartQuantities::trustList()
 {
     raisedIds_.clear();
     doubtfulIds_.clear();
+    isUpdateDoubtful_ = false;
+}
+
+bool CartQuantities::isListTrue() const
+{
+    return doubtfulIds_.isEmpty() && removedIds_.isEmpty() && !isUpdateDoubtful_;
 }

@@ -104,8 +104,10 @@ bool VLCartVC::followCustomer()
     if (former != CartSelectionFile::Guest)
         keepCartsApart();
     const bool hasLapsed = customer_ == CartSelectionFile::Guest && !former.isEmpty();
-    if (const auto unsent = quantities_.unsentIn(*cartInfo_); (hasLapsed || mergesGuestCart_) && !unsent.isEmpty())
-        unsent_ = { hasLapsed ? former : customer_, unsent };
+    if (hasLapsed || mergesGuestCart_) {
+        unsent_.customer = hasLapsed ? former : customer_; // Another one's have gone with him.
+        unsent_.quantities.insert(quantities_.unsentIn(*cartInfo_));
+    }
     if (mergesGuestCart_) // What comes along is ticked, like any addition.
         selectionFile_.tick(customer_, [this](const QString &id) { return cartInfo_->holds(id); });
     quantities_ = {};
@@ -186,8 +188,8 @@ void VLCartVC::listCartDataDidLoad(const VLCartInfo &reply)
     if (VLUIUtils::isLogin())
         mergesGuestCart_ = false;
     quantities_.takeOver(reply, *cartInfo_);
-    if (!isStored && unsent_.customer == customer_)
-        CartQuantities::add(std::exchange(unsent_, {}).quantities, reply);
+    if (unsent_.customer == customer_)
+        CartQuantities::restore(std::exchange(unsent_, {}).quantities, reply);
     cartInfo_ = Shared<VLCartInfo>::create(reply);
     if (isStored)
         quantities_.doubt(reply.productDict.keys());

@@ -84,7 +84,7 @@ private:
     CartQuantities quantities_;
     struct {
         QString customer; // The one whose login has lapsed, or who takes his guest's cart along.
-        CartQuantities::Differences quantities;
+        CartQuantities::UnsentById quantities;
     } unsent_; // Until his next list.
     CartTicks ticks_;
     CartSelectionFile selectionFile_;

@@ -108,17 +108,20 @@ TEST_F(EditingGuestTest, takesHisQuantitiesAlong)
 
 TEST_F(EditingGuestTest, takesThemAlongAlsoIfHeLogsInBeforeTheShopHasAnswered)
 {
+    shop.fillCart("new", { { OfMerchant, 5 } });
     auto slow = shop.on("multi_update_cart").hold();
     tap("完成");
+    const QPointF plain = rowOf(Plain);
     tap("编辑");
-    tapAt(ofMerchant + Plus);
+    for (const QPointF row : { plain, ofMerchant })
+        tapAt(row + Plus);
     tap("立即登录，同步购物车");
     typeLogin("new", "velora1");
-    ASSERT_TRUE(comesToRead(nameOf(Book)));
+    ASSERT_TRUE(ceasesToRead("立即登录，同步购物车"));
     slow.release();
     waitForReplies();
-    EXPECT_TRUE(reads("去结算(5)"));
-    EXPECT_EQ(shopsCart(), "1401x1 1043x2 1601x2");
+    EXPECT_TRUE(reads("去结算(8)"));
+    EXPECT_EQ(shopsCart(), "1601x5 1043x3") << "He had five by himself.";
 }
 
 TEST_F(EditingGuestTest, takesAlongWhatHeDoesNotMoveToTheWishList)

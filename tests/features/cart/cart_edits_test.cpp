@@ -162,6 +162,17 @@ TEST_F(CartTest, aQuantityThatIsSetBackDuringItsUpdateIsSentAgain)
     EXPECT_EQ(shopsCart(), "1043x1");
 }
 
+TEST_F(CartTest, aQuantityWhoseUpdateWasLostCanBeSetAgain)
+{
+    openCart({ { Plain }, { OfMerchant } });
+    shop.on("multi_update_cart").drop();
+    shop.on("list_cart").drop();
+    enterCount(Plain, "3");
+    ASSERT_EQ(shopsCart(), "1043x1 1601x1");
+    enterCount(Plain, "3");
+    EXPECT_EQ(shopsCart(), "1043x3 1601x1");
+}
+
 TEST_F(CartTest, whoLogsOutAndInAgainFindsTheShopsQuantities)
 {
     openCart({ { Plain } });
