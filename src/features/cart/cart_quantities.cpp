@@ -47,9 +47,8 @@ CartQuantities::UnsentById CartQuantities::unsentIn(const VLCartInfo &cart) cons
     UnsentById unsent;
     for (const auto &product : cart.productDict.values()) {
         const QString &id = product->vl_id;
-        const QStringList known { listed_[id], sent_.value(id, listed_[id]) };
-        if (product->product_count != known.last() && !removedIds_.contains(id))
-            unsent.insert(id, { known, product->product_count });
+        if (product->product_count != listed_[id] && !removedIds_.contains(id))
+            unsent.insert(id, { { listed_[id], sent_.value(id) }, product->product_count });
     }
     return unsent;
 }

@@ -117,7 +117,8 @@ TEST_F(EditingGuestTest, takesThemAlongAlsoIfHeLogsInBeforeTheShopHasAnswered)
         tapAt(row + Plus);
     tap("立即登录，同步购物车");
     typeLogin("new", "velora1");
-    ASSERT_TRUE(ceasesToRead("立即登录，同步购物车"));
+    ASSERT_TRUE(eventually([] { return VLUIUtils::isLogin(); }));
+    ASSERT_FALSE(sent("list_cart").isEmpty());
     slow.release();
     waitForReplies();
     EXPECT_TRUE(reads("去结算(8)"));
