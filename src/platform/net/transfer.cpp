@@ -202,7 +202,21 @@ void Transfer::sendTo(const QUrl &url)
         connect(reply_, &QNetworkReply::downloadProgress, this,
             [this](qint64 bytes, qint64 all) { *request_.progress = all > 0 ? double(bytes) / all : 0; });
     }
-    connect(reply_, &QNetworkReply::finished, this, [this] { isSentOn() ? followRedirect() : finish(outcome()); });
+    connect(reply_, &QNetworkReply::requestSent, this, [this] { hasLeft_ = true; });
+    connect(reply_, &QNetworkReply::finished, this, [this] {
+        if (isSentOn())
+            return followRedirect();
+        if (!wasDroppedUnsent() || std::exchange(isSecondTry_, true))
+            return finish(outcome());
+        dropReply();
+        sendTo(url_);
+    });
+}
+
+// When a connection breaks, Qt also gives up reads that only wait for one.
+bool Transfer::wasDroppedUnsent() const
+{
+    return request_.isRead && !hasLeft_ && reply_->error() == QNetworkReply::RemoteHostClosedError;
 }
 
 int Transfer::status() const

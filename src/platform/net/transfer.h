@@ -31,6 +31,7 @@ public:
 private:
     void connectFirst();
     void sendTo(const QUrl &url);
+    bool wasDroppedUnsent() const;
     int status() const;
     bool isSentOn() const;
     void followRedirect();
@@ -53,6 +54,8 @@ private:
     QNetworkAccessManager *manager_ = nullptr; // That one, or the shared one.
     QNetworkReply *reply_ = nullptr;
     bool isSent_ = false; // Or a part of it.
+    bool hasLeft_ = false;
+    bool isSecondTry_ = false;
     int redirects_ = 0;
     QTimer silence_;
     bool hasBodyBegun_ = false;

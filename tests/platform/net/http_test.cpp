@@ -270,6 +270,22 @@ TEST_F(Http, aReadIsRepeatedAndAChangeLeavesIdleConnectionsAlone)
     EXPECT_EQ(server.openConnections(), 2);
 }
 
+TEST_F(Http, aReadOutlivesConnectionsThatBreakAsItBegins)
+{
+    constexpr int Rounds = 200, Connections = 3; // It takes many to meet the moment.
+    server.on("/broken", { .body = "half of it", .delivery = CutOff });
+    server.on("/whole", { "here" });
+    std::vector<net::Pending> reads;
+    const auto readNext
+        = [&](const net::Response &) { reads.push_back(send({ .url = server.url("/whole"), .isRead = true })); };
+    for (int round = 0; round < Rounds; ++round) {
+        for (int index = 0; index < Connections; ++index)
+            reads.push_back(net::send({ .url = server.url("/broken"), .isRead = true }, { owner.get(), readNext }));
+        ASSERT_TRUE(eventually([&] { return replies.size() == (round + 1) * Connections; }));
+    }
+    EXPECT_EQ(std::ranges::count(replies, "here", &net::Response::body), replies.size());
+}
+
 TEST_F(Http, waitingForAConnectionCountsTowardsTheTimeOutOfData)
 {
     server.on("/slow", { .delivery = Never });
