@@ -52,6 +52,17 @@ TEST_F(Trouble, aScriptThatDoesNotEndIsToldAndMakesWayForTheNextPage)
     EXPECT_TRUE(hears("ask /page, answers, start, finish"));
 }
 
+TEST_F(Trouble, aScriptWithoutEndIsToldAlsoIfItComesLaterThanItsPage)
+{
+    server.answer("/script", [](const auto &) {
+        QThread::sleep(1); // Until then the page answers.
+        return LocalServer::Reply { .body = "for (;;);", .type = "text/javascript" };
+    });
+    server.on("/page", { "<p>so far</p><script src=/script></script>" });
+    page->load({ server.url("/page") });
+    EXPECT_TRUE(tells("ask /page, start, silent"));
+}
+
 TEST_F(Trouble, aPageThatWaitsForAScriptWithoutEndStillComes)
 {
     server.on("/endless", { R"(<script>

@@ -42,7 +42,7 @@ void Pulse::ask(int timesLeft)
 void Pulse::didAnswer()
 {
     forget();
-    if (std::exchange(checksAgain_, false))
+    if (std::exchange(checksAgain_, false) || engine_.isLoading()) // Its scripts may still be coming.
         check();
 }
 

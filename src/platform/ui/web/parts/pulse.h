@@ -9,7 +9,7 @@ namespace ui::web {
 class EnginePage;
 
 // Knows whether a page still answers: a script that doesn't end holds up everything in it, and the engine says nothing.
-// It asks only after what may have set one going, so a page that nobody touches rests.
+// It asks while the page loads, and after what may have set one going, so a page that nobody touches rests.
 class Pulse {
 public:
     Pulse(Object &owner, EnginePage &engine, Action<bool /*isSilent*/> didChange);
