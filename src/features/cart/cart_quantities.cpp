@@ -91,8 +91,8 @@ void CartQuantities::updateDidFail(const VLCartInfo &cart)
 void CartQuantities::didAdd(const QStringList &ids, const VLCartInfo &cart)
 {
     for (const QString &id : ids) {
-        const bool isChanged = cart.productDict[id]->product_count != listed_[id]; // Also if its deletion may yet fail.
-        if (isChanged && !sent_.contains(id))
+        const bool isEdited = cart.productDict[id]->product_count != listed_[id]; // Also if its deletion may yet fail.
+        if (isEdited && !sent_.contains(id))
             raisedIds_.append(id);
     }
     doubt(ids);

@@ -310,7 +310,7 @@ void VLCartVC::didAddToCart(const Value &productIds)
 
 void VLCartVC::checkOut()
 {
-    // The order could differ from what he reads.
+    // The order could differ from what he reads. Without a network there is none, and the checkout says so.
     const bool isChanging = updating_.isBusy() || removing_.isBusy();
     const bool isOutdated = !isChanging && !quantities_.isListTrue() && net::reach() != net::Reach::None;
     if (isOutdated)

@@ -53,8 +53,8 @@ private:
     std::optional<QNetworkAccessManager> ownManager_;
     QNetworkAccessManager *manager_ = nullptr; // That one, or the shared one.
     QNetworkReply *reply_ = nullptr;
-    bool isSent_ = false; // Or a part of it.
-    bool hasLeft_ = false;
+    bool isSent_ = false; // Or a part of it, as far as is known: Qt has it.
+    bool hasLeft_ = false; // Qt has sent it for certain.
     bool isSecondTry_ = false;
     int redirects_ = 0;
     QTimer silence_;
