@@ -2,6 +2,7 @@
 #include "web_fixture.h"
 
 #include <QSemaphore>
+#include <QThread>
 
 class Trouble : public WebTest {
 protected:
