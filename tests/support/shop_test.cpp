@@ -128,14 +128,14 @@ void doInPage(const QString &script, const QStringList &texts)
     const auto isDone = [&] {
         if (*answer == "done")
             return true;
-        // A page that is being replaced never answers.
-        ui::View *const page = frontViewIn(ui::window(), [](auto &view) { return dynamic_cast<ui::WebPage *>(&view); });
-        if (page && (answer->has_value() || asked.get() != page || patience.hasExpired())) {
+        // A page that is being replaced never answers, or loses what was done in it.
+        const auto isPage = [](auto &view) { return dynamic_cast<ui::WebPage *>(&view); };
+        auto *const page = dynamic_cast<ui::WebPage *>(frontViewIn(ui::window(), isPage));
+        if (page && !page->isLoading() && (answer->has_value() || asked.get() != page || patience.hasExpired())) {
             answer->reset();
             asked = page;
             patience.setRemainingTime(10'000);
-            static_cast<ui::WebPage *>(page)->run(
-                call, Action<const QString &>::unowned([answer](const QString &text) { *answer = text; }));
+            page->run(call, Action<const QString &>::unowned([answer](const QString &text) { *answer = text; }));
         }
         return false;
     };

@@ -116,8 +116,9 @@ TEST_F(PayingTest, whileTheShopCannotBeAskedThePaymentStaysOpen)
     Fault outage = shop.on("paycenter").status(503).always();
     payAtOnceByForm();
     ASSERT_TRUE(comesToRead("暂时无法确认，请不要重复付款"));
+    const qsizetype requests = sent("paycenter").size();
     tapInPage("重新确认");
-    waitForReplies();
+    ASSERT_TRUE(eventually([&] { return sent("paycenter").size() > requests; }));
     ASSERT_TRUE(comesToRead("暂时无法确认，请不要重复付款"));
     outage.end();
     tapInPage("重新确认");

@@ -197,7 +197,11 @@ TEST_F(Home, promotionOpensOnceWhileItRuns)
     shop.on("get_time").set("/timestamp", QByteArray::number(lastSecond)).always();
     Clock::hold();
     start();
-    EXPECT_TRUE(eventually([&] { return lastRequest("list_cms_info").value("pageid") == "25827"; }));
+    const auto hasOpened = [this] { // The next screen's page may be asked for after it.
+        return std::ranges::any_of(sent("list_cms_info"),
+            [](const sampleshop::Request &request) { return request.value("pageid") == "25827"; });
+    };
+    EXPECT_TRUE(eventually(hasOpened));
     EXPECT_EQ(UserDefaults::value("has_pushed_promotion_page").text(), "has_pushed");
 }
 
