@@ -179,6 +179,7 @@ void Transfer::connectFirst()
 void Transfer::sendTo(const QUrl &url)
 {
     isSent_ = true;
+    hasLeft_ = false;
     debugLine(QString::fromLatin1(request_.method) + ' ' + url.host() + url.path(QUrl::FullyEncoded));
     reply_ = sendThrough(*manager_, url, request_);
     nameCertificateFaults(*reply_);
@@ -208,8 +209,9 @@ void Transfer::sendTo(const QUrl &url)
             return followRedirect();
         if (!wasDroppedUnsent() || std::exchange(isSecondTry_, true))
             return finish(outcome());
+        const QUrl target = reply_->url(); // A redirect may have led there.
         dropReply();
-        sendTo(url_);
+        sendTo(target);
     });
 }
 

@@ -286,6 +286,23 @@ TEST_F(Http, aReadOutlivesConnectionsThatBreakAsItBegins)
     EXPECT_EQ(std::ranges::count(replies, "here", &net::Response::body), replies.size());
 }
 
+TEST_F(Http, aRedirectedReadOutlivesConnectionsThatBreakMeanwhile)
+{
+    constexpr int Rounds = 300, Connections = 8; // It takes many to meet the moment.
+    server.on("/broken", { .body = "half of it", .delivery = CutOff });
+    server.on("/moved", { .status = 302, .headers = { { "Location", "/whole" } } });
+    server.on("/whole", { "here" });
+    std::vector<net::Pending> reads;
+    for (int round = 0; round < Rounds; ++round) {
+        for (int index = 0; index < Connections; ++index) {
+            reads.push_back(net::send({ .url = server.url("/broken"), .isRead = true }, {}));
+            reads.push_back(send({ .url = server.url("/moved"), .isRead = true }));
+        }
+        ASSERT_TRUE(eventually([&] { return replies.size() == (round + 1) * Connections; }));
+    }
+    EXPECT_EQ(std::ranges::count(replies, "here", &net::Response::body), replies.size());
+}
+
 TEST_F(Http, waitingForAConnectionCountsTowardsTheTimeOutOfData)
 {
     server.on("/slow", { .delivery = Never });
