@@ -157,14 +157,22 @@ TEST_F(DoorTest, aTappedLinkOpensInSight)
     expectItOpensInSight([] { VLUIUtils::actionForLinkURL(Link); });
 }
 
-TEST_F(DoorTest, aPagesLinkOpensInSight)
+TEST_F(DoorTest, aPagesLinkOpensInSightUnlessAScreenCoversThePage)
 {
     const auto screen = make<CMSHtmlViewController>("");
     push(screen);
     screen->updateHtmlContentWithHtml(QString("<a href='%1'>去设置</a>").arg(Link), "网页");
     ASSERT_TRUE(comesToRead("去设置"));
     const Ref<ui::WebPage> page = findView<ui::WebPage>();
-    expectItOpensInSight([page] { page->run("document.querySelector('a').click()", {}); });
+    expectItOpensInSight([page] {
+        const bool isInFront = VLUIUtils::isInFront(*page);
+        leadPage(*page, Link);
+        if (!isInFront) { // Nobody can have tapped it.
+            skipAnimations();
+            EXPECT_FALSE(isInSight(Target));
+            VLUIUtils::actionForLinkURL(Link);
+        }
+    });
 }
 
 TEST_F(DoorTest, aPushThatBringsTheClientBackOpensInSight)

@@ -3,6 +3,7 @@
 #include "cms/components/linked_views.h"
 #include "core/support/links.h"
 #include "kit/palette.h"
+#include "shell/tab_bar_controller.h"
 #include "ui/views/animation.h"
 
 // Back, forward and reload, for a web view.
@@ -65,7 +66,7 @@ void CMSWebView::display()
 
 bool CMSWebView::shouldLoad(ui::WebPage &page, const QString &url, bool tapped)
 {
-    if (!url.isEmpty() && url != webShowURL() && url != "about:blank")
+    if (!url.isEmpty() && url != webShowURL() && url != "about:blank" && VLUIUtils::isInFront(page))
         target_->callTargetRederect(url);
     return VLWebView::shouldLoad(page, url, tapped);
 }

@@ -12,6 +12,7 @@
 #include "shell/screens.h"
 #include "support/shop_test.h"
 #include "ui/screens/navigation_controller.h"
+#include "ui/web/web_page.h"
 
 namespace {
 
@@ -129,6 +130,23 @@ TEST_F(PageScreens, aWebPageThatDoesNotComeCanBeTriedAgain)
     tap("刷新一下");
     EXPECT_TRUE(comesToReadPart("什么时候送到"));
     EXPECT_FALSE(reads("刷新一下"));
+}
+
+TEST_F(PageScreens, aWebPageOpensOneScreenForTwoQuickClicks)
+{
+    for (const char *const link : { "9k9://page_id=3019", "cms://page_id=3033", "cms://page_id=3040" }) {
+        SCOPED_TRACE(link);
+        open(link);
+        ASSERT_TRUE(eventually([] { return findView<ui::WebPage>() && !findView<ui::WebPage>()->url().isEmpty(); }));
+        const Ref<ui::WebPage> page = findView<ui::WebPage>();
+        ASSERT_TRUE(eventually([&] { return !page->isLoading(); }));
+        const qsizetype before = VLUIUtils::selectedTab()->screens().size();
+        leadPage(*page, "product://pid=1701");
+        leadPage(*page, "product://pid=1701");
+        skipAnimations();
+        EXPECT_EQ(VLUIUtils::selectedTab()->screens().size(), before + 1);
+        VLUIUtils::selectedTab()->popToRoot(ui::Animated::No);
+    }
 }
 
 TEST_F(PageScreens, theDiscountsGoWithTheirCustomer)

@@ -5,6 +5,7 @@
 #include "kit/palette.h"
 #include "kit/view_parts.h"
 #include "shell/links/router.h"
+#include "shell/tab_bar_controller.h"
 
 static bool isPublished(const Compo &component)
 {
@@ -71,10 +72,12 @@ void CMSHtmlViewController::updateHtmlContentWithComponent65(const VLCmsInfo &pa
     webView_->loadHtml(html);
 }
 
-bool CMSHtmlViewController::shouldLoad(ui::WebPage &, const QString &url, bool)
+bool CMSHtmlViewController::shouldLoad(ui::WebPage &page, const QString &url, bool)
 {
     if (url == "about:blank" || url.startsWith("http"))
         return true;
+    if (!VLUIUtils::isInFront(page))
+        return false;
     const bool isOfClub = UserDefaults::value("CMSBaseViewPageId").integer() == int(LogPage::ClubPage);
     VLUIUtils::actionForLinkURL(url, pageID_, isOfClub ? LogPage::ClubPage : LogPage::FreePage);
     return false;
