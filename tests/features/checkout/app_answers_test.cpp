@@ -33,6 +33,24 @@ TEST_F(PayingTest, theWalletFailsAndThenPays)
     EXPECT_FALSE(showsPayCentre());
 }
 
+TEST_F(PayingTest, escLeavesAnAppWhosePageDoesNotCome)
+{
+    launch();
+    openPayCentre();
+    Fault page = shop.on("/alipay/app.html").hold();
+    tapInPage("支付宝");
+    const ui::WebPage *const payPage = findView<ui::WebPage>();
+    tapInPage("立即支付");
+    ASSERT_TRUE(eventually([&] { return page.hits() > 0; }));
+    skipAnimations();
+    EXPECT_NE(findView<ui::WebPage>(), payPage);
+    savePicture("wallet-silent");
+    ui::Customer::pressKey(Qt::Key_Escape);
+    EXPECT_TRUE(eventually([&] { return findView<ui::WebPage>() == payPage; }));
+    page.release();
+    goToApp("支付宝");
+}
+
 TEST_F(PayingTest, theChatAppIsCancelledFailsAndThenPaysOnce)
 {
     launch();

@@ -3,6 +3,7 @@
 #include "base/notices.h"
 #include "device/stand_ins.h"
 #include "net/http.h"
+#include "ui/touch/keys.h"
 #include "ui/views/window.h"
 #include "ui/web/web_page.h"
 
@@ -24,6 +25,7 @@ public:
         auto &page = add(make<WebPage>(bounds().adjusted(0, StatusBar::Height, 0, 0)));
         page.setDelegate(this);
         page.load({ address });
+        Keys::onCancel(*this, { this, &View::removeFromSuperview }); // While the page has no way out of its own.
     }
 
 private:
