@@ -225,6 +225,18 @@ TEST_F(Navigation, aLoadThatNoOtherFollowsFails)
     }
 }
 
+TEST_F(Navigation, aLoadThatAWayInsideThePageForestallsFails)
+{
+    show("first");
+    page->run("location.hash = 'end'");
+    ASSERT_TRUE(eventually([&] { return page->url() == server.url("/page#end"); }));
+    page->load({ server.url("/other") });
+    page->goBack();
+    EXPECT_TRUE(hears("fail"));
+    EXPECT_FALSE(page->isLoading());
+    EXPECT_TRUE(server.requests("/other").isEmpty());
+}
+
 TEST_F(Navigation, aPageIsReplacedAtAnyMomentOfItsArrival)
 {
     constexpr int Moments = 20;
@@ -276,6 +288,23 @@ TEST_F(Navigation, theOldPageDoesNotReplaceWhatTheProgramLoads)
         EXPECT_TRUE(hears(""));
         EXPECT_TRUE(page->isLoading());
     }
+}
+
+TEST_F(Navigation, aWindowOfTheOldPageDoesNotReplaceTheTextThatTheProgramLoads)
+{
+    server.on("/other", { "other" });
+    show("old");
+    delegate->onEvent = [&](const QString &event) {
+        if (event == "start") // The text is sent right after.
+            page->run("window.open('/other'); 0");
+    };
+    page->loadHtml("paid", server.url("/pay"));
+    EXPECT_TRUE(hears("ask /pay, start, finish"));
+    EXPECT_EQ(valueOf("document.body.innerText"), "paid");
+
+    delegate->onEvent = {};
+    page->run("window.open('/other'); 0");
+    EXPECT_TRUE(hears("ask /other, start, finish"));
 }
 
 TEST_F(Navigation, allowedForeignLinksFailAndOnlyPhoneNumbersLeaveTheProgram)

@@ -36,6 +36,21 @@ TEST_F(Trouble, aProcessThatEndsIsToldOnceAndTheNextLoadHasAnother)
     show("third");
 }
 
+TEST_F(Trouble, aPageWithoutAProcessIsNotTakenForSilentAndMakesWayForTheNext)
+{
+    const auto fallsSilent = [this] {
+        const Impatience longerThanWithAnEndlessScript(6);
+        return inDueTime([this] { return delegate->events.contains("silent"); });
+    };
+    show("first");
+    endPageProcesses();
+    ASSERT_TRUE(eventually([this] { return delegate->events.contains("lost"); }));
+    page->run("0");
+    EXPECT_FALSE(fallsSilent());
+    page->load({ server.url("/page") });
+    EXPECT_TRUE(hears("lost, ask /page, start, finish"));
+}
+
 TEST_F(Trouble, aScriptThatDoesNotEndIsToldAndMakesWayForTheNextPage)
 {
     show("first");

@@ -96,7 +96,10 @@ void Navigator::load(const net::Request &request)
         if (isWebAddress(request.url))
             unanswered_ = request;
         if (canLoad(request.url) && QUrl(request.url).isValid())
-            beginOwnLoad(request.url, [this, request] { engine_->load(engineRequest(request)); });
+            beginOwnLoad(request.url, [this, request] {
+                programsLoad_ = loads_;
+                engine_->load(engineRequest(request));
+            });
         else
             whenAtRest([this, request] { failAtOnce(request.url); });
     });
@@ -109,7 +112,10 @@ void Navigator::loadHtml(const QString &html, const QString &baseUrl)
         if (!ask(addressOf(base), false))
             return;
         htmlBase_ = base;
-        beginOwnLoad(base, [this, html, base] { engine_->setHtml(html, QUrl(base)); });
+        beginOwnLoad(base, [this, html, base] {
+            programsLoad_ = loads_;
+            engine_->setHtml(html, QUrl(base));
+        });
     });
 }
 
@@ -149,11 +155,13 @@ void Navigator::goForward()
     travel([this] { engine_->history()->forward(); });
 }
 
-// A load that this interrupts is told to have failed, since the way may lead to another place of the same page: then no
-// other load follows.
+// A load that this interrupts, or that was still to begin, is told to have failed, since the way may lead to another
+// place of the same page: then no other load follows.
 void Navigator::travel(const std::function<void()> &send)
 {
-    command([this, send] {
+    command([this, send, replacesCommand = hasCommand_] {
+        if (replacesCommand || whenAtRest_)
+            phase_ = Phase::Requested; // It counts as begun.
         if (phase_ != Phase::Idle)
             delegate_->didFailLoad(page_);
         whenAtRest(send);
@@ -191,10 +199,10 @@ void Navigator::didUse()
     checkPulse();
 }
 
-// Before the first document there is nobody to answer.
+// Before the first document there is nobody to answer, nor once the process has ended.
 void Navigator::checkPulse()
 {
-    if (!url().isEmpty())
+    if (!url().isEmpty() && engine_->renderProcessPid() != 0)
         pulse_.check();
 }
 
@@ -252,7 +260,7 @@ void Navigator::beginOwnLoad(const QString &destination, const std::function<voi
 // the engine minds that itself.
 void Navigator::openInPlace(const QString &link)
 {
-    if (hasCommand_ || (unanswered_ && phase_ == Phase::Requested && !wasJustTapped()))
+    if (hasCommand_ || (programsLoad_ == loads_ && phase_ == Phase::Requested && !wasJustTapped()))
         return;
     if (link.isEmpty() || link.startsWith(Blank) || !ask(addressOf(link), takeTap(), tracer_.sourceOfWindow()))
         return;

@@ -80,6 +80,7 @@ private:
     bool hasCommand_ = false; // One waits for its turn.
     std::function<void()> whenAtRest_; // What the last command sends once the engine has ended all that came before.
     int loads_ = 0;
+    int programsLoad_ = 0; // The last of them that the program has asked for.
     int redirects_ = 0; // In a row, without a page in between.
     Phase phase_ = Phase::Idle;
     bool hearsEngine_ = false; // All that the engine had to say about earlier loads has come.
