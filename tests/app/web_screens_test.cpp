@@ -161,6 +161,11 @@ TEST_P(WebScreens, anErrorInPlaceOfThePage)
     expectAWayOutAndBack([this] { return onPage().status(503).always(); });
 }
 
+TEST_P(WebScreens, aServerThatNeverAnswers)
+{
+    expectAWayOutAndBack([this] { return onPage().hold().always(); });
+}
+
 TEST_P(WebScreens, aStrangersPageInItsPlace)
 {
     LocalServer hotel;

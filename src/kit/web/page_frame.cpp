@@ -11,6 +11,11 @@
 #include "ui/touch/keys.h"
 #include "ui/views/window.h"
 
+constexpr double PatienceSeconds = 60; // With a server, until its page begins to come.
+constexpr int LeastMilliseconds = 5000; // Of the engine's own time, if ours jumps.
+constexpr double FirstProgress = 0.1; // All that shows until then.
+constexpr double DrawingSeconds = 0.3;
+
 // In place of the navigation bar, or below it to say whose page this is.
 class PageHeader : public ui::View {
 public:
@@ -152,6 +157,17 @@ void PageFrame::retry()
     options_.retry ? options_.retry() : begin(load_);
 }
 
+// The engine itself would wait for ever.
+void PageFrame::giveUp()
+{
+    if (!sinceRequest_.hasExpired(LeastMilliseconds))
+        return patience_.once(1, { this, &PageFrame::giveUp });
+    if (!page_->isLoading())
+        return; // The customer is being asked whether to post again.
+    page_->stop();
+    didFailLoad(*page_);
+}
+
 void PageFrame::layout()
 {
     spinner_->setPosition(bounds().center());
@@ -190,6 +206,7 @@ void PageFrame::didStartLoad(ui::WebPage &page)
 
 void PageFrame::didLoadResources(ui::WebPage &, int finished, int started)
 {
+    patience_.stop();
     if (isCovered_)
         reveal(); // The new page has begun to take the old one's place.
     if (started > 0)
@@ -261,6 +278,8 @@ void PageFrame::didFallSilent(ui::WebPage &page, bool isSilent)
 
 void PageFrame::setWaiting(bool isWaiting)
 {
+    sinceRequest_.start();
+    isWaiting ? patience_.once(PatienceSeconds, { this, &PageFrame::giveUp }) : patience_.stop();
     if (std::exchange(isWaiting_, isWaiting) == isWaiting)
         return;
     ui::StatusBar::setBusy(isWaiting);
@@ -269,7 +288,7 @@ void PageFrame::setWaiting(bool isWaiting)
     } else if (!isWaiting) {
         ui::animate(0.3, [this] { bar_->setAlpha(0); }, { .delay = 0.5 });
     } else if (!hasPage_) {
-        bar_->setProgress(0);
+        bar_->setProgress(FirstProgress);
         bar_->setAlpha(1);
     }
 }
@@ -309,7 +328,10 @@ void PageFrame::showHeader()
 {
     const bool isStranger = hasPage_ && !isAtHome_ && !isCovered_;
     header_->nameStranger(isStranger ? VLFunction::hostOf(page_->url()) : QString());
-    header_->setHidden(isAtHome_ || !(isStranger || header_->hasBack()));
+    header_->setInteractive(!isAtHome_ && (isStranger || header_->hasBack()));
+    const auto hideUnlessNeeded = [this] { header_->setHidden(!header_->isInteractive()); };
+    // There would be no bar at all until the page has drawn its own.
+    isAtHome_ && header_->hasBack() ? after(DrawingSeconds, { this, hideUnlessNeeded }) : hideUnlessNeeded();
     const double top = isStranger ? PageHeader::Height : 0;
     if (page_->y() != top)
         page_->setFrame(bounds().adjusted(0, top, 0, 0));

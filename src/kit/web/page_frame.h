@@ -1,8 +1,11 @@
 #pragma once
 
+#include "base/clock.h"
 #include "kit/waiting/covers.h"
 #include "net/http.h"
 #include "ui/web/web_page.h"
+
+#include <QElapsedTimer>
 
 namespace ui {
 class ProgressBar;
@@ -62,6 +65,7 @@ private:
 
     void begin(std::function<void()> load);
     void retry();
+    void giveUp();
     void redirectDidEnd();
     void pageDidBreak(bool mayHaveSent);
     void nothingDidCome();
@@ -77,6 +81,8 @@ private:
     const Ref<ui::ProgressBar> bar_;
     const Ref<PageHeader> header_;
     ShownCover cover_;
+    Timer patience_;
+    QElapsedTimer sinceRequest_;
 
     PageOptions options_;
     Weak<ui::WebDelegate> delegate_;

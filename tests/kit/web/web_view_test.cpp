@@ -5,6 +5,7 @@
 #include "support/local_server.h"
 #include "support/waiting.h"
 #include "support/web_processes.h"
+#include "ui/controls/progress_bar.h"
 #include "ui/controls/spinner.h"
 #include "ui/entry/focus.h"
 
@@ -55,6 +56,45 @@ TEST_F(WebView, offersARetryOnlyWhileItHasNoPage)
     ASSERT_TRUE(eventually([] { return reads("页面加载失败"); }));
     EXPECT_TRUE(reads("帮助中心"));
     EXPECT_FALSE(reads("刷新一下"));
+}
+
+TEST_F(WebView, aLinkWhoseServerNeverAnswersLeavesItsPageAsItIs)
+{
+    using ui::Customer::reads;
+    LocalServer server;
+    server.on("/", { "<form method=post action=/order><button>下单</button></form>" });
+    server.on("/order", { .delivery = LocalServer::Delivery::Never });
+    for (const bool mayOrder : { false, true }) {
+        PageFrame &frame = page().add(make<PageFrame>(page().bounds()));
+        frame.setUp({ .doubt = mayOrder ? noting("doubt") : Action<>() });
+        frame.load({ server.url() });
+        ASSERT_TRUE(eventually([&] { return frame.hasPage(); }));
+        frame.page().run("document.forms[0].submit()");
+        EXPECT_TRUE(inDueTime([&] { return mayOrder ? heard() == "doubt " : reads("页面加载失败"); }));
+        EXPECT_FALSE(frame.page().isLoading());
+        EXPECT_TRUE(eventually([] { return reads("下单"); }));
+        EXPECT_FALSE(reads("刷新一下"));
+        frame.removeFromSuperview();
+    }
+}
+
+TEST_F(WebView, theClientsBarsShowUntilThePageIsDrawn)
+{
+    using ui::Customer::reads;
+    LocalServer server;
+    server.on("/", { "<a href=/>提交订单</a>" });
+    screen->setTitle("订单结算");
+    screen->setBarHidden(true);
+    const auto frame = make<PageFrame>();
+    frame->setUp({ .showsBar = true });
+    frame->fill(*screen);
+    frame->load({ server.url() });
+    EXPECT_GT(VLFunction::findAllSpecifyViewByClass<ui::ProgressBar>(*frame).first()->progress(), 0);
+    ASSERT_TRUE(eventually([&] { return frame->hasPage(); }));
+    EXPECT_TRUE(reads("订单结算"));
+    EXPECT_TRUE(ui::window().hitTest(frameOf("订单结算").center())->isInside(frame->page()));
+    settle();
+    EXPECT_FALSE(reads("订单结算"));
 }
 
 TEST_F(WebView, noKeyboardLiesOverTheRetryOfAPageThatBreaksWhileTheCustomerTypes)
