@@ -17,10 +17,14 @@ QString assembleImageFilePathWithUrl(const QString &url)
     return Files::caches() + '/' + Utilities::md5(url).toLower() + (url.endsWith(".png") ? ".png" : ".jpg");
 }
 
+static Entry decoded(const QByteArray &picture)
+{
+    return { graphics::Image::decode(picture), picture.size() };
+}
+
 Entry read(const QString &url)
 {
-    const QByteArray bytes = Files::read(assembleImageFilePathWithUrl(url));
-    return bytes.isNull() ? Entry() : Entry { graphics::Image::decode(bytes), bytes.size() };
+    return decoded(Files::read(assembleImageFilePathWithUrl(url)));
 }
 
 void remove(const QString &url)
@@ -42,12 +46,27 @@ PartialFile partialFile(const QString &url)
     return { file.fileName() };
 }
 
-void promote(const QString &url, std::optional<qint64> expectedSize)
+Entry promote(const QString &url, std::optional<qint64> expectedSize)
 {
     QFile file(partialPath(url));
     const qint64 size = file.size();
-    if (size == 0 || size != expectedSize.value_or(size) || !file.rename(assembleImageFilePathWithUrl(url)))
+    if (size == 0 || size != expectedSize.value_or(size)) {
         file.remove();
+        return {};
+    }
+    remove(url); // A damaged one.
+    const bool isKept = file.rename(assembleImageFilePathWithUrl(url));
+    const Entry entry = decoded(Files::read(file.fileName()));
+    if (!isKept)
+        file.remove();
+    return entry;
+}
+
+Entry store(const QString &url, const QByteArray &picture)
+{
+    QFile::remove(partialPath(url));
+    Files::write(assembleImageFilePathWithUrl(url), picture);
+    return decoded(picture);
 }
 
 }

@@ -9,10 +9,8 @@
 namespace ImageCache {
 
 struct Entry {
-    graphics::Image image = {}; // None if the file doesn't decode.
-    qint64 fileSize = -1;
-
-    bool exists() const { return fileSize >= 0; }
+    graphics::Image image = {}; // None if there is no file, or a damaged one.
+    qint64 fileSize = 0;
 };
 
 // What an interrupted download has left.
@@ -29,6 +27,8 @@ void remove(const QString &url);
 PartialFile partialFile(const QString &url);
 
 // Makes the partial file the final one. One that is empty, or not of the size that the server named, is deleted.
-void promote(const QString &url, std::optional<qint64> expectedSize);
+Entry promote(const QString &url, std::optional<qint64> expectedSize);
+// The same for a picture that has come into memory. Both give it also if the disk doesn't take it.
+Entry store(const QString &url, const QByteArray &picture);
 
 }

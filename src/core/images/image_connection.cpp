@@ -1,7 +1,5 @@
 #include "core/images/image_connection.h"
 
-#include "base/files.h"
-
 constexpr auto PictureType = "image";
 constexpr int PartialContent = 206;
 constexpr int RangeNotSatisfiable = 416;
@@ -35,7 +33,7 @@ ImageConnection::ImageConnection(const QString &url, Done done)
 void ImageConnection::begin(const OnDisk &files)
 {
     partial_ = files.partial;
-    if (files.entry.exists())
+    if (files.entry.image)
         finish(files.entry); // Somebody else fetched it while this request waited.
     else if (partial_.size > 0)
         checkImageTempFile();
@@ -57,7 +55,8 @@ void ImageConnection::checkImageTempFile()
 void ImageConnection::download(qint64 offset)
 {
     net::Request request = imageRequest(url_);
-    request.saveTo = partial_.path;
+    if (savesToDisk_)
+        request.saveTo = partial_.path;
     request.expectType = PictureType;
     if (offset > 0)
         request.headers.append({ "Range", "bytes=" + QByteArray::number(offset) + '-' });
@@ -68,7 +67,7 @@ void ImageConnection::download(qint64 offset)
 void ImageConnection::didDownload(const net::Response &response, qint64 offset)
 {
     using enum net::Failure;
-    if (response.isOk()) {
+    if (response.isOk() && savesToDisk_) {
         store(response.status == PartialContent ? totalSize(response) : std::nullopt);
     } else if (response.status == RangeNotSatisfiable && offset > 0) {
         if (totalSize(response) == offset)
@@ -76,7 +75,10 @@ void ImageConnection::didDownload(const net::Response &response, qint64 offset)
         else
             download(0);
     } else if (response.failure == None && isPicture(response)) {
-        storeBody(response.body);
+        storeBody(response.body); // Also of an error page, such as a shop's placeholder.
+    } else if (response.failure == CannotSave) {
+        savesToDisk_ = false;
+        download(0);
     } else if (QList { None, WrongType, TooLarge, BadAddress }.contains(response.failure)) {
         finish({});
     } else {
@@ -87,21 +89,14 @@ void ImageConnection::didDownload(const net::Response &response, qint64 offset)
 void ImageConnection::store(std::optional<qint64> expectedSize)
 {
     isStoring_ = true;
-    const auto promoteAndRead = [url = url_, expectedSize] {
-        ImageCache::promote(url, expectedSize);
-        return ImageCache::read(url);
-    };
-    inBackground(promoteAndRead, { this, &ImageConnection::finish });
+    inBackground([url = url_, expectedSize] { return ImageCache::promote(url, expectedSize); },
+        { this, &ImageConnection::finish });
 }
 
 void ImageConnection::storeBody(const QByteArray &picture)
 {
     isStoring_ = true;
-    const auto writeAndRead = [url = url_, picture] {
-        Files::write(ImageCache::assembleImageFilePathWithUrl(url), picture);
-        return ImageCache::read(url);
-    };
-    inBackground(writeAndRead, { this, &ImageConnection::finish });
+    inBackground([url = url_, picture] { return ImageCache::store(url, picture); }, { this, &ImageConnection::finish });
 }
 
 void ImageConnection::finish(const ImageCache::Entry &entry)

@@ -17,7 +17,7 @@ public:
 
     const QString &url() const { return url_; }
 
-    // A worker is renaming its file: no other connection may be opened for this address until it is done.
+    // A worker is at its files: no other connection may be opened for this address until it is done.
     bool isStoring() const { return isStoring_; }
 
 private:
@@ -31,12 +31,13 @@ private:
     void download(qint64 offset);
     void didDownload(const net::Response &response, qint64 offset);
     void store(std::optional<qint64> expectedSize);
-    void storeBody(const QByteArray &picture); // Of an error page, such as a shop's placeholder.
+    void storeBody(const QByteArray &picture);
     void finish(const ImageCache::Entry &entry);
 
     const QString url_;
     const Done done_;
     ImageCache::PartialFile partial_;
+    bool savesToDisk_ = true; // Until that fails, as on a full disk. Then the picture comes into memory.
     net::Pending pending_;
     bool isStoring_ = false;
 };

@@ -32,7 +32,7 @@ void VLWebImageDownloadCenter::addDownloader(const Ref<VLWebImageDownloader> &do
     downloader->delay.once(DownloadDelay, { downloader.get(), [this, &wish = *downloader] { enqueue(wish); } });
 
     const auto didFind = [this, weak = Weak<VLWebImageDownloader>(downloader)](const ImageCache::Entry &entry) {
-        if (const Ref<VLWebImageDownloader> wish = weak.get(); wish && !wish->wantCancel && entry.exists())
+        if (const Ref<VLWebImageDownloader> wish = weak.get(); wish && !wish->wantCancel && entry.image)
             handleCachedImage(*wish, entry);
     };
     if (const ImageCache::Entry *const entry = memory_.object(downloader->imageUrl))

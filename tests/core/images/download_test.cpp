@@ -6,6 +6,7 @@
 #include "net/reach.h"
 #include "support/service_test.h"
 
+#include <QDir>
 #include <QFile>
 
 using enum LocalServer::Delivery;
@@ -240,6 +241,29 @@ TEST_F(Downloads, onlyAClearAnswerCostsACachedPicture)
     letRequestsArrive();
     EXPECT_EQ(asked({}), 0);
     EXPECT_TRUE(std::ranges::all_of(urls, VLWebImageEngine::existCachedImageWithUrl));
+}
+
+TEST_F(Downloads, aDamagedPictureOfTheRightSizeIsFetchedAgain)
+{
+    const QString url = serve("/a", picture(1));
+    const QString file = assembleImageFilePathWithUrl(url);
+    Files::write(file, QByteArray(picture(1).body.size(), '\0'));
+    EXPECT_TRUE(comesToShow(*show(url), 1));
+    EXPECT_EQ(Files::read(file), picture(1).body);
+}
+
+TEST_F(Downloads, picturesShowAlsoIfTheDiskDoesNotTakeThem)
+{
+    const QString blocked = serve("/blocked", picture(1));
+    QDir().mkpath(assembleImageFilePathWithUrl(blocked) + "/taken");
+    EXPECT_TRUE(comesToShow(*show(blocked), 1)) << "Its name is taken.";
+
+    const QString caches = Files::caches();
+    ASSERT_TRUE(QDir(caches).removeRecursively() && Files::write(caches, "No folder"));
+    LocalServer::Reply placeholder = picture(3);
+    placeholder.status = 404;
+    EXPECT_TRUE(comesToShow(*show(serve("/whole", picture(2))), 2));
+    EXPECT_TRUE(comesToShow(*show(serve("/missing", placeholder)), 3));
 }
 
 TEST_F(Downloads, aPlaceholderSentAsMissingShowsUntilThereIsAPicture)
