@@ -23,6 +23,14 @@ Value weiboReplyIn(const net::Response &response)
     return reply.isDictionary() ? reply : Value();
 }
 
+PostOutcome outcomeOf(const net::Response &response, bool (*isAccepted)(const Value &))
+{
+    const Value reply = weiboReplyIn(response);
+    if (!reply)
+        return net::isUnsent(response.failure) ? PostOutcome::Failed : PostOutcome::Unknown;
+    return response.isOk() && isAccepted(reply) ? PostOutcome::Posted : PostOutcome::Failed;
+}
+
 class VLSinaWeiBoEngine : public VLWeiBoEngine {
 public:
     VLSinaWeiBoEngine()
@@ -32,11 +40,10 @@ public:
 
     QString authorizeAddress() const override { return authorizeAddressAt("/oauth2/authorize") + "&display=mobile"; }
 
-    void postWeibo(const WeiboPost &post, Action<bool> done) override
+    void postWeibo(const WeiboPost &post, Action<PostOutcome> done) override
     {
         const Answer judge(this, [done](const net::Response &response) {
-            const Value reply = weiboReplyIn(response);
-            done(response.isOk() && reply && reply["error_code"].isAbsent());
+            done(outcomeOf(response, [](const Value &reply) { return reply["error_code"].isAbsent(); }));
         });
         const Params params { { "access_token", account().accessToken }, { "status", post.text } };
         if (post.picture) {
@@ -97,13 +104,12 @@ public:
 
     QString authorizeAddress() const override { return authorizeAddressAt("/cgi-bin/oauth2/authorize"); }
 
-    void postWeibo(const WeiboPost &post, Action<bool> done) override
+    void postWeibo(const WeiboPost &post, Action<PostOutcome> done) override
     {
         if (post.picture) // This service takes addresses only.
-            return onMainThread([done] { done(false); });
+            return onMainThread([done] { done(PostOutcome::Failed); });
         const Answer judge(this, [done](const net::Response &response) {
-            const Value reply = weiboReplyIn(response);
-            done(response.isOk() && reply && reply["errcode"].integer() == 0);
+            done(outcomeOf(response, [](const Value &reply) { return reply["errcode"].integer() == 0; }));
         });
         const Params params = commonFields() + Params { { "content", post.text } };
         if (post.pictureUrl.isEmpty())

@@ -12,6 +12,12 @@ struct WeiboPost {
     QString pictureUrl = {};
 };
 
+enum class PostOutcome {
+    Posted,
+    Failed, // The service has refused it, or nothing has left the device.
+    Unknown, // Its answer hasn't come through.
+};
+
 // Talks to one microblog, a request at a time, and keeps its entry of WeiboAccounts up to date.
 // Hosts, ids and secrets are the configuration's "outside".
 class VLWeiBoEngine : public Object {
@@ -25,7 +31,7 @@ public:
     void getAccessTokenWithCode(const QString &code, Action<bool> done);
     // Refreshes the stored name and picture, or forgets a token that is rejected. Without a reply it counts as valid.
     void checkAccessToken(Action<bool> done);
-    virtual void postWeibo(const WeiboPost &post, Action<bool> done) = 0;
+    virtual void postWeibo(const WeiboPost &post, Action<PostOutcome> done) = 0;
 
 protected:
     using Answer = Action<const net::Response &>;

@@ -1,6 +1,7 @@
 #include "shell/share/share_content_vc.h"
 
 #include "core/support/links.h"
+#include "kit/dialogs/alert_view.h"
 #include "kit/overlays/toast.h"
 #include "kit/view_parts.h"
 #include "shell/share/oauth2_vc.h"
@@ -147,10 +148,14 @@ void VLShareContentVC::share()
     engine_->postWeibo(post, { this, &VLShareContentVC::respond });
 }
 
-void VLShareContentVC::respond(bool isPosted)
+void VLShareContentVC::respond(PostOutcome outcome)
 {
+    const bool isPosted = outcome == PostOutcome::Posted;
     mask_.end();
-    VLToast::showToast(isPosted ? "发送成功" : "发送失败", PostOutcomeSeconds);
+    if (outcome == PostOutcome::Unknown) // It must be read, or the next tap posts the same once more.
+        VLAlertView::callAlertWhenFree({}, "没有收到回复，可能已经发送", { "确定" });
+    else
+        VLToast::showToast(isPosted ? "发送成功" : "发送失败", PostOutcomeSeconds);
     submitButton_->setEnabled(!isPosted);
     table_->setInteractive(!isPosted);
     if (isPosted)

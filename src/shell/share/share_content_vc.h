@@ -48,7 +48,7 @@ private:
     void didChangeText(ui::TextField &) override { showCount(); }
 
     void share();
-    void respond(bool isPosted);
+    void respond(PostOutcome outcome);
 
     const Weibo service_;
     SharedItem item_;

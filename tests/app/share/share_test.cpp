@@ -5,7 +5,7 @@
 #include "core/logs/user_operate_log.h"
 #include "core/support/views.h"
 #include "device/stand_ins.h"
-
+#include "net/reach.h"
 #include "sampleshop/state/world.h"
 #include "shell/share/post_length.h"
 #include "shell/share/share_button_view.h"
@@ -101,9 +101,15 @@ TEST_F(ShareTest, aProductIsPostedWithItsPictureAndTheAuthorisationLasts)
     ASSERT_TRUE(eventually([&] { return frontView(isLoadedPreview) != nullptr; }));
     savePicture("share-compose");
 
-    shop.on("/sina/2/statuses/upload.json").status(502);
+    net::overrideReach(net::Reach::None);
     tap("提交");
     EXPECT_TRUE(comesToRead("发送失败"));
+    net::overrideReach(net::Reach::Wifi);
+    shop.on("/sina/2/statuses/upload.json").drop();
+    tap("提交");
+    EXPECT_TRUE(comesToRead("没有收到回复，可能已经发送"));
+    savePicture("share-doubt");
+    tap("确定");
     EXPECT_TRUE(reads("好书 A&B=100%+"));
     tap("提交");
     EXPECT_TRUE(comesToRead("发送成功"));

@@ -4,30 +4,32 @@
 
 class WeiboEngineTest : public ServiceTest {
 protected:
-    static bool outcomeOf(const std::function<void(Action<bool>)> &ask)
+    template <class Outcome = PostOutcome>
+    static Outcome outcomeOf(const auto &ask)
     {
-        return await<bool>([&](auto done) { ask(Action<bool>::unowned(done)); });
+        return await<Outcome>([&](auto done) { ask(Action<Outcome>::unowned(done)); });
     }
 };
 
-TEST_F(WeiboEngineTest, aPostHasSucceededOnlyIfTheServiceSaysSo)
+TEST_F(WeiboEngineTest, aPostHasSucceededOrFailedOnlyIfTheServiceSaysSo)
 {
+    using enum PostOutcome;
     const struct {
         Weibo service;
         const char *path, *reply;
-        bool isPosted;
+        PostOutcome outcome;
     } cases[] = {
-        { Weibo::Sina, "/sina/2/statuses/update.json", "{}", true },
-        { Weibo::Sina, "/sina/2/statuses/update.json", R"({"error_code":20019})", false },
-        { Weibo::Sina, "/sina/2/statuses/update.json", "[]", false },
-        { Weibo::Tencent, "/tencent/api/t/add", "{}", true },
-        { Weibo::Tencent, "/tencent/api/t/add", R"({"errcode":13})", false },
-        { Weibo::Tencent, "/tencent/api/t/add", "<html>", false },
+        { Weibo::Sina, "/sina/2/statuses/update.json", "{}", Posted },
+        { Weibo::Sina, "/sina/2/statuses/update.json", R"({"error_code":20019})", Failed },
+        { Weibo::Sina, "/sina/2/statuses/update.json", "[]", Unknown },
+        { Weibo::Tencent, "/tencent/api/t/add", "{}", Posted },
+        { Weibo::Tencent, "/tencent/api/t/add", R"({"errcode":13})", Failed },
+        { Weibo::Tencent, "/tencent/api/t/add", "<html>", Unknown },
     };
     for (const auto &each : cases) {
         shop.on(each.path).body(each.reply);
         const auto engine = VLWeiBoEngine::forService(each.service);
-        EXPECT_EQ(outcomeOf([&](auto done) { engine->postWeibo({ "a" }, done); }), each.isPosted) << each.reply;
+        EXPECT_EQ(outcomeOf([&](auto done) { engine->postWeibo({ "a" }, done); }), each.outcome) << each.reply;
         EXPECT_FALSE(lastRequest(each.path).body.contains("null"));
     }
 }
@@ -55,10 +57,10 @@ TEST_F(WeiboEngineTest, aNewTokenNeverKeepsTheOldAccountsName)
     WeiboAccounts::shared().set(Weibo::Sina, { "old", "1", "旧名", "face" });
     shop.on("/sina/oauth2/access_token").body(R"({"access_token":"new","uid":2})");
     shop.on("/sina/2/users/show.json").status(502);
-    EXPECT_TRUE(outcomeOf([&](auto done) { engine->getAccessTokenWithCode("c", done); }));
+    EXPECT_TRUE(outcomeOf<bool>([&](auto done) { engine->getAccessTokenWithCode("c", done); }));
     EXPECT_EQ(account.accessToken + account.userId + account.name + account.image, "new2");
 
     shop.on("/sina/2/users/show.json").body(R"({"screen_name":"新名","profile_image_url":"h/50/a/50/b"})");
-    EXPECT_TRUE(outcomeOf([&](auto done) { engine->checkAccessToken(done); }));
+    EXPECT_TRUE(outcomeOf<bool>([&](auto done) { engine->checkAccessToken(done); }));
     EXPECT_EQ(account.name + account.image, "新名h/180/a/50/b");
 }
