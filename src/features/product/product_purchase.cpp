@@ -40,10 +40,12 @@ static bool needsChoosing(const PromoModelV2 &promotion)
         && std::ranges::any_of(promotion.gift_list, [](const auto &gift) { return isInStock(*gift); });
 }
 
-ProductPurchase::ProductPurchase(ui::ViewController &page, const ProductV2 &product, Action<RowKind> didChange)
+ProductPurchase::ProductPurchase(
+    ui::ViewController &page, const ProductV2 &product, Action<RowKind> didChange, Action<> buyBarDidAppear)
     : page_(&page)
     , product_(product)
     , didChange_(std::move(didChange))
+    , buyBarDidAppear_(std::move(buyBarDidAppear))
     , variant_(firstChoice(product))
     , quantity_(QuantityLimits::of(product).least)
 {
@@ -88,6 +90,7 @@ Ref<BuyProductView> ProductPurchase::makeBuyBar()
         .instantBuy = { this, &ProductPurchase::instantBuy },
         .buyEBook = { this, &ProductPurchase::buyEBook },
         .jumpToCart = { this, &ProductPurchase::jumpToCart },
+        .didAppear = buyBarDidAppear_,
     });
     bar->bindProductInfo(product_);
     buyBars_.removeIf([](const auto &each) { return !each; });

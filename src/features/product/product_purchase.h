@@ -14,7 +14,8 @@
 class ProductPurchase : public Object {
 public:
     // `didChange` hears which rows are out of date after a choice in a panel.
-    ProductPurchase(ui::ViewController &page, const ProductV2 &product, Action<RowKind> didChange);
+    ProductPurchase(
+        ui::ViewController &page, const ProductV2 &product, Action<RowKind> didChange, Action<> buyBarDidAppear);
     ~ProductPurchase() override;
 
     const VariantChoice &variant() const { return variant_; }
@@ -59,6 +60,7 @@ private:
     const Weak<ui::ViewController> page_;
     const ProductV2 product_;
     const Action<RowKind> didChange_;
+    const Action<> buyBarDidAppear_;
 
     VariantChoice variant_;
     int quantity_;

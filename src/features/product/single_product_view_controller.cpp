@@ -95,9 +95,11 @@ void SingleProductViewController::productDataDidLoad(const ProductV2 &product)
     if (!product.productInfoNew)
         return loader_.reject(product);
     content_ = ProductPageContent::of(product);
-    purchase_ = make<ProductPurchase>(*this, product, Action<RowKind>(this, &SingleProductViewController::showRows));
+    purchase_ = make<ProductPurchase>(*this, product, Action<RowKind>(this, &SingleProductViewController::showRows),
+        Action<>(this, &SingleProductViewController::buyBarDidAppear));
     selectExpressView_
         = make<SelectExpressView>(product, Action<>(this, &SingleProductViewController::deliveryDidChange));
+    regionId_ = DeliveryStore::regionId();
 
     ui::View &room = addContentAbove(purchase_->makeBuyBar(), *this);
     room.add(tableView_).setFrame(room.bounds());
@@ -120,9 +122,7 @@ void SingleProductViewController::reviewDataDidLoad(const VLProductReviewsInfo &
     else
         getAdsProducts();
 
-    const bool hasStock = integerOf(content_.info().stockInfo->stock_status) != 0;
-    if (flagOf(content_.info().is_show_arrive) && hasStock && !DeliveryStore::area().isEmpty())
-        selectExpressView_->loadSendTime();
+    loadSendTime();
     HistoryProduct::addProductToHistory(content_.product);
 }
 
@@ -187,10 +187,27 @@ void SingleProductViewController::showRows(std::optional<RowKind> changed)
     tableView_->show(content_, *purchase_, changed);
 }
 
+void SingleProductViewController::loadSendTime()
+{
+    const bool hasStock = integerOf(content_.info().stockInfo->stock_status) != 0;
+    if (flagOf(content_.info().is_show_arrive) && hasStock && !DeliveryStore::area().isEmpty())
+        selectExpressView_->loadSendTime();
+}
+
 void SingleProductViewController::deliveryDidChange()
 {
+    regionId_ = DeliveryStore::regionId();
     showRows(RowKind::Express);
     purchase_->rebindBuyBars();
+}
+
+// On this page or on one that has been opened from it. The area may have been changed on another product's meanwhile.
+void SingleProductViewController::buyBarDidAppear()
+{
+    if (regionId_ == DeliveryStore::regionId())
+        return;
+    deliveryDidChange();
+    loadSendTime();
 }
 
 void SingleProductViewController::didSelectRow(const ProductRow &row)

@@ -41,7 +41,9 @@ private:
     Ref<ui::View> makeHeader();
     void showMainView(std::optional<RowKind> changed = {});
     void showRows(std::optional<RowKind> changed);
+    void loadSendTime();
     void deliveryDidChange();
+    void buyBarDidAppear();
 
     void didSelectRow(const ProductRow &row);
     void openPromotion(const Shared<PromoModelV2> &promotion);
@@ -68,4 +70,5 @@ private:
     Ref<ProductPurchase> purchase_;
     Ref<VLScrollerImageView> scrollImageView_;
     Ref<SelectExpressView> selectExpressView_;
+    QString regionId_; // Of the delivery area that the page shows.
 };

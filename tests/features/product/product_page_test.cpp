@@ -94,6 +94,30 @@ TEST_F(ProductPage, aNewAreaNeverShowsTheStockAndDateOfTheOldOne)
     EXPECT_TRUE(DeliveryStore::entry("1042") == DeliveryEntry()) << "Nor do the pages of other products.";
 }
 
+TEST_F(ProductPage, whatLiesBelowFollowsAnAreaThatIsChosenOnAnotherPage)
+{
+    DeliveryStore::setArea("天津天津市和平区", "120101");
+    shop.on("get_send_time").body(R"({"errorCode":0,"stock_info":"无货"})");
+    openProduct(1043);
+    scrollTo("无货");
+    scrollTo("好评");
+    tap("好评"); // The reviews keep the buy bar.
+    openProduct(1601);
+    scrollTo("天津天津市和平区");
+    tap("天津天津市和平区");
+    ASSERT_TRUE(comesToRead("*东城区"));
+    tap("确定");
+    waitForReplies();
+
+    goBack();
+    waitForReplies();
+    tap("加入购物车");
+    EXPECT_EQ(lastRequest("add_cart").value("product_id"), "1043.1");
+    goBack();
+    EXPECT_TRUE(comesToRead(DeliveryStore::area()));
+    EXPECT_TRUE(comesToRead("有货"));
+}
+
 TEST_F(ProductPage, goesIntoTheCartWhenAllGiftsAreGone)
 {
     shop.on("get_product").set("/product_info_new/promo_model", R"([{"promotion_type":3,"gift_list":[

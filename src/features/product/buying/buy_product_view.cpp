@@ -34,6 +34,7 @@ static Ref<ui::Label> makeNotSupportedLabel()
 
 BuyProductView::BuyProductView(const Actions &actions)
     : View({ 0, 0, 320, Height })
+    , didAppear_(actions.didAppear)
     , addCartButton_(makeBuyButton(LeftPlace, "加入购物车", Palette::orange, actions.addCart))
     , instantBuyButton_(makeBuyButton(RightPlace, "立即购买", Palette::red, actions.instantBuy))
     , eBookButton_(makeBuyButton(WidePlace, {}, Palette::red, actions.buyEBook))
@@ -47,6 +48,12 @@ BuyProductView::BuyProductView(const Actions &actions)
     add(instantBuyButton_).setEnabled(false);
     add(eBookButton_).setHidden(true);
     add(notSupportInstantBuyLabel_).setHidden(true);
+}
+
+void BuyProductView::didChangeWindow()
+{
+    if (isInWindow())
+        didAppear_();
 }
 
 void BuyProductView::setUpCartButton(const Action<> &jumpToCart)

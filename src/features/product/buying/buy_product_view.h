@@ -22,6 +22,7 @@ public:
         Action<> instantBuy;
         Action<> buyEBook;
         Action<> jumpToCart;
+        Action<> didAppear = {}; // Each time that its screen comes in sight.
     };
 
     explicit BuyProductView(const Actions &actions); // 320 wide, at 0, 0. Offers nothing to buy until it is bound.
@@ -31,8 +32,10 @@ public:
     static void playSoundEffect(); // A chime, and the phone vibrates.
 
 private:
+    void didChangeWindow() override;
     void setUpCartButton(const Action<> &jumpToCart);
 
+    const Action<> didAppear_;
     const Ref<ui::Button> cartButton_ = make<ui::Button>(QRectF(0, 0, 66, Height));
     const Ref<ui::Button> addCartButton_;
     const Ref<ui::Button> instantBuyButton_;
