@@ -74,9 +74,10 @@ SearchHintsView::SearchHintsView(Action<const SearchQuery &> search)
 
 void SearchHintsView::suggestFor(const QString &typed)
 {
+    if (service_.isBusy() && typed == typed_)
+        return;
     service_.cancelService(); // The hints for an older text must not come last.
-    if (isHidden() || typed.isEmpty())
-        show(typed, {});
+    show(typed, isHidden() || typed.isEmpty() ? VLSuggest() : hints_);
     setHidden(typed.isEmpty());
     if (!typed.isEmpty())
         service_.suggest(typed, { this, [this, typed](const VLSuggest &hints) { show(typed, hints); } });
@@ -87,11 +88,11 @@ void SearchHintsView::show(const QString &typed, const VLSuggest &hints)
 {
     constexpr qsizetype MostCategories = 2; // More would leave the words no room above the keyboard.
     typed_ = typed;
-    words_ = hints.word;
+    hints_ = hints;
     shortcuts_ = make<ui::View>(QRectF(0, 0, HintsWidth, 0));
     for (const Value &category : hints.category.mid(0, MostCategories))
         addShortcut(shortcutTitle(typed, category["Name"].text()), { typed, category["ID"].text() });
-    if (hints.category.isEmpty() && words_.isEmpty())
+    if (hints.category.isEmpty() && hints.word.isEmpty())
         addShortcut(shortcutTitle(typed), { typed });
     reload();
     setContentOffset({});
@@ -112,12 +113,12 @@ void SearchHintsView::addShortcut(const ui::StyledText &title, const SearchQuery
 Ref<ui::TableCell> SearchHintsView::cellForRow(ui::TableView &, ui::IndexPath path)
 {
     const auto cell = reuse<SearchHintCell>("word");
-    cell->loadWord(*words_[path.row], typed_);
+    cell->loadWord(*hints_.word[path.row], typed_);
     return cell;
 }
 
 void SearchHintsView::didSelectRow(ui::TableView &, ui::IndexPath path)
 {
     deselectRow(path);
-    search_({ elementAt(words_, path.row)->key });
+    search_({ elementAt(hints_.word, path.row)->key });
 }

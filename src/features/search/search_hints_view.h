@@ -28,7 +28,7 @@ private:
     void show(const QString &typed, const VLSuggest &hints);
     void addShortcut(const graphics::StyledText &title, const SearchQuery &query);
 
-    int numberOfRows(ui::TableView &, int) override { return words_.size(); }
+    int numberOfRows(ui::TableView &, int) override { return hints_.word.size(); }
     double heightForRow(ui::TableView &, ui::IndexPath) override { return RowHeight; }
     Ref<ui::TableCell> cellForRow(ui::TableView &, ui::IndexPath path) override;
     double heightForHeader(ui::TableView &, int) override { return shortcuts_->height(); }
@@ -37,7 +37,7 @@ private:
 
     const Action<const SearchQuery &> search_;
     VLSearchService service_;
-    QString typed_; // To which the words belong.
-    Records<CommonWord> words_;
+    QString typed_;
+    VLSuggest hints_; // Until those for that text come, they are an earlier one's.
     Ref<ui::View> shortcuts_ = make<ui::View>();
 };

@@ -76,6 +76,22 @@ TEST_F(Finding, suggestionsBelongToTheLatestText)
     EXPECT_FALSE(reads("取消"));
 }
 
+TEST_F(Finding, whatIsOnOfferFollowsTheTypedText)
+{
+    selectTab(Tab::Search);
+    auto late = shop.on("suggest").always().hold();
+    typeInto(Placeholder, "erji");
+    EXPECT_TRUE(reads("搜索“erji”"));
+    late.release();
+    late.end();
+    waitForReplies();
+
+    late = shop.on("suggest").always().hold();
+    type("ezi");
+    tap("在「手机数码」中搜索“erjiezi”"); // The categories are still those of the earlier text.
+    expectListAndGoBack("[erjiezi|1300]");
+}
+
 TEST_F(Finding, aSearchFromAListGoesBackToIt)
 {
     const auto list = blankScreen("list");
