@@ -77,7 +77,9 @@ void VLPhoneActivateVC::activateDataDidLoad(const VLModel &reply)
 void VLPhoneActivateVC::getActivateCode()
 {
     view().endEditing();
-    service_.signupWith(phoneNumber_, password_, "1", { this, &VLPhoneActivateVC::getActivateCodeDataDidLoad });
+    if (const auto done
+        = asking_.begin(view(), Waiting::spinner(), this, &VLPhoneActivateVC::getActivateCodeDataDidLoad))
+        service_.signupWith(phoneNumber_, password_, "1", done);
 }
 
 void VLPhoneActivateVC::getActivateCodeDataDidLoad(const VLModel &reply)
