@@ -109,7 +109,7 @@ void ChargeViewController::didPressReturn(ui::TextField &)
     if (faceValues_.isEmpty())
         return;
     const auto show = [this](const VLChargePhoneLocation &, const VLChargePriceRange &price) { showPrice(price); };
-    askLocationAndPrice(priceLineService_, wish(), { this, show });
+    askLocationAndPrice(priceQuestion_, wish(), { this, show });
 }
 
 // The face value
@@ -149,8 +149,9 @@ void ChargeViewController::priceButtonPressed(int index)
         if (acceptPrice(asked, price))
             showPrice(price);
     };
-    priceLineService_.cancelService();
-    priceLineService_.getPriceRangeBySupplierID({}, {}, wish().faceValue, { this, didLoad });
+    priceQuestion_.wish = {};
+    priceQuestion_.service.cancelService();
+    priceQuestion_.service.getPriceRangeBySupplierID({}, {}, wish().faceValue, { this, didLoad });
 }
 
 void ChargeViewController::showSelection()
@@ -167,9 +168,12 @@ void ChargeViewController::showPrice(const VLChargePriceRange &price)
     priceLabel_->setText(amount.isEmpty() ? amount : moneyText(amount, Yuan::Spaced));
 }
 
-// Replaces what that service was asking. `done` hears only of a wish that can be met.
-void ChargeViewController::askLocationAndPrice(VLChargeService &service, const Wish &wish, Quoted done)
+// Replaces the question under way, unless it is about the same. `done` hears only of a wish that can be met.
+void ChargeViewController::askLocationAndPrice(Question &question, const Wish &wish, Quoted done)
 {
+    VLChargeService &service = question.service;
+    if (std::exchange(question.wish, wish) == wish && service.isBusy())
+        return;
     const auto locationDidLoad = [this, &service, wish, done](const VLChargePhoneLocation &location) {
         if (location.hasError)
             return VLToast::showToast(location.getErrorMsg());
@@ -206,8 +210,9 @@ void ChargeViewController::todoTaskButtonPressed()
     if (!VLUIUtils::isLogin())
         return VLUIUtils::showloginViewControllerSuccess({ this, &ChargeViewController::todoTaskButtonPressed });
 
-    nextStepService_.cancelService();
     const Wish tapped = wish();
+    if (tapped != stepQuestion_.wish)
+        stepQuestion_.service.cancelService();
     if (tapped.number.isEmpty())
         return warn("请输入手机号码");
     if (tapped == outOfStock_)
@@ -215,7 +220,7 @@ void ChargeViewController::todoTaskButtonPressed()
     const auto goOn = [this, tapped](const VLChargePhoneLocation &location, const VLChargePriceRange &price) {
         confirm(tapped, location, price);
     };
-    askLocationAndPrice(nextStepService_, tapped, { this, goOn });
+    askLocationAndPrice(stepQuestion_, tapped, { this, goOn });
 }
 
 void ChargeViewController::confirm(

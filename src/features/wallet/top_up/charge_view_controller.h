@@ -23,6 +23,10 @@ private:
 
         bool operator==(const Wish &) const = default;
     };
+    struct Question {
+        VLChargeService service;
+        Wish wish = {}; // The last one.
+    };
     using Quoted = Action<const VLChargePhoneLocation &, const VLChargePriceRange &>;
 
     void viewDidLoad() override;
@@ -43,7 +47,7 @@ private:
     void showPrice(const VLChargePriceRange &price);
 
     Wish wish() const { return { cellNumField_->text(), faceValues_.value(selectedButton_) }; }
-    void askLocationAndPrice(VLChargeService &service, const Wish &wish, Quoted done);
+    void askLocationAndPrice(Question &question, const Wish &wish, Quoted done);
     bool acceptPrice(const Wish &wish, const VLChargePriceRange &price);
     void todoTaskButtonPressed();
     void confirm(const Wish &wish, const VLChargePhoneLocation &location, const VLChargePriceRange &price);
@@ -53,8 +57,8 @@ private:
     std::optional<Wish> outOfStock_; // What the last price reply was about, if it said so.
 
     VLChargeService priceListService_;
-    VLChargeService priceLineService_; // Its replies only ever change the price line,
-    VLChargeService nextStepService_; // and only these lead on.
+    Question priceQuestion_; // Its replies only ever change the price line,
+    Question stepQuestion_; // and only these lead on.
     Loader loader_ { this, &ChargeViewController::getPriceList };
 
     const Ref<ui::ScrollView> mainScrollView_ = make<ui::ScrollView>();
