@@ -13,6 +13,7 @@ namespace {
 // Loads an offer's icon while the screen waits. It hangs on that screen, and ends with it.
 struct IconDownload {
     net::Pending transfer;
+    QString icon;
 };
 
 // What is presented lies over the tabs: a product's big pictures can be shared from there.
@@ -61,6 +62,9 @@ void offerWithIcon(ShareOffer shared, const QString &icon)
     if (!VLFunction::isWebAddress(icon))
         return offer(*screen, shared);
 
+    auto &download = screen->attached<IconDownload>();
+    if (download.transfer && download.icon == icon)
+        return; // The bar's button can be tapped again.
     VLLoadingView::showFromView(screen->view());
     const auto didDecode
         = [screen, front = Weak<ui::ViewController>(frontScreen()), shared](const graphics::Image &image) mutable {
@@ -73,5 +77,5 @@ void offerWithIcon(ShareOffer shared, const QString &icon)
         const QByteArray bytes = response.isOk() ? response.body : QByteArray();
         inBackground([bytes] { return graphics::Image::decode(bytes); }, { screen, didDecode });
     };
-    screen->attached<IconDownload>().transfer = net::send({ .url = icon, .isRead = true }, { screen, didLoad });
+    download = { net::send({ .url = icon, .isRead = true }, { screen, didLoad }), icon };
 }
