@@ -51,7 +51,7 @@ void VLCMSView::refreshCMSData()
     if (cmsPageID_.isEmpty())
         contentView_->doneLoading();
     else
-        loader_.refresh();
+        loader_.refreshOnce();
 }
 
 void VLCMSView::requestPage()

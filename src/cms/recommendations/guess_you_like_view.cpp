@@ -34,7 +34,7 @@ void VLGuessYouLikeView::willMoveTo(View *superview)
 
 void VLGuessYouLikeView::touchEnded(const ui::Touch &)
 {
-    if (productScrollView_->subviews().isEmpty())
+    if (productScrollView_->subviews().isEmpty() && !service_.isBusy())
         refreshData();
 }
 

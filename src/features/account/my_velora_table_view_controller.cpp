@@ -82,7 +82,11 @@ void MyVeloraTableViewController::viewDidLoad()
     table_->setHeaderView(header_);
     table_->setDataSource(this);
     table_->setDelegate(this);
-    table_->add(headerRefreshView_).on(ui::Changed, { this, &MyVeloraTableViewController::reload });
+    const auto didPull = [this] {
+        if (!loader_.isLoading())
+            reload();
+    };
+    table_->add(headerRefreshView_).on(ui::Changed, { this, didPull });
     const auto endPull = [this] {
         if (!loader_.isLoading())
             headerRefreshView_->endRefreshing();

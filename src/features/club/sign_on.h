@@ -23,7 +23,7 @@ public:
 
     const std::optional<VLYBSignonStatus> &latestState() const { return latestState_; }
     bool isSignedOn() const { return latestState_ && latestState_->isSignedOn(); }
-    bool isStateUnderWay() const { return !latestState_ && stateService_.isBusy(); } // The first one.
+    bool isStateUnderWay() const { return stateService_.isBusy(); }
 
     graphics::StyledText signOnText(double fontSize) const; // "今日签到 +5"
     graphics::StyledText yuanbaoText(double fontSize) const; // "我的元宝(128)"

@@ -34,7 +34,8 @@ void SignOnPanel::show(const SignOn &signOn, bool isLoggedIn)
 {
     signOnLabel_->setText(signOn.signOnText(14));
     yuanbaoLabel_->setText(signOn.yuanbaoText(14));
-    signOnRow_->setEnabled(!isLoggedIn || !(signOn.isSignedOn() || signOn.isStateUnderWay()));
+    const bool awaitsFirstState = !signOn.latestState() && signOn.isStateUnderWay();
+    signOnRow_->setEnabled(!isLoggedIn || !(signOn.isSignedOn() || awaitsFirstState));
 }
 
 void SignOnPanel::startSignonAnimation(const QString &reward, Action<> landed)

@@ -64,7 +64,11 @@ void WelfareHomeController::viewDidLoad()
     ui::RefreshControl &pull = table_->add(make<ui::RefreshControl>());
     pull.setTint(Palette::teal);
     loader_.attach(pull);
-    pull.on(ui::Changed, { signOn_.get(), &SignOn::getState }); // Also for a guest, who is told to log in.
+    const auto askForState = [this] { // Also for a guest, who is told to log in.
+        if (!signOn_->isStateUnderWay())
+            signOn_->getState();
+    };
+    pull.on(ui::Changed, { this, askForState });
     pull.on(ui::Changed, { &pull, &ui::RefreshControl::endRefreshing });
 
     loader_.setUp({ .toast = LoaderOptions::Toast::Always });
@@ -155,7 +159,7 @@ void WelfareHomeController::didSelectRow(ui::TableView &, ui::IndexPath path)
 
 void WelfareHomeController::openPanel()
 {
-    if (!signOn_->latestState())
+    if (!signOn_->latestState() && !signOn_->isStateUnderWay())
         signOn_->getStateIfLoggedIn();
 
     const Action<> showTasks(this, [this] { push(make<MyTaskViewController>()); });

@@ -66,8 +66,11 @@ void ProductFeed::searchFor(const QString &keyword)
 
 void ProductFeed::restart()
 {
-    adverts_.reset();
     filter_.sortType = sortType_;
+    const QByteArray query = formBody(isSearch() ? filter_.searchParams() : filter_.categoryParams());
+    if (std::exchange(query_, query) == query && loader_.isLoadingFirstPage())
+        return;
+    adverts_.reset();
     loader_.load();
 }
 

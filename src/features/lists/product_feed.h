@@ -58,6 +58,7 @@ private:
     TopAdverts topAdverts_ = TopAdverts::Shown;
     bool hasCategory_ = true; // Until a reply lies in none.
     bool isFirstCategory_ = true;
+    QByteArray query_; // As last asked for.
 
     Action<const Page &> didLoad_;
     Records<CommonProduct> products_;

@@ -30,6 +30,8 @@ MessagePage::MessagePage(QRectF frame, Kind kind, Action<> loginGivenUp)
 void MessagePage::refresh()
 {
     loader_.allowLogin();
+    if (loader_.isLoading())
+        return;
     isEmpty() ? loader_.load() : loader_.refresh();
 }
 

@@ -50,7 +50,7 @@ void CommentsViewController::viewDidLoad()
     loader_.setUp(*tableView_,
         { .toast = LoaderOptions::Toast::Always,
             .didFail = { this, &CommentsViewController::listDidFail },
-            .didChange = { this, &CommentsViewController::updateLoadMoreRow } });
+            .didChange = { this, &CommentsViewController::loadingDidChange } });
     if (const auto handed = std::exchange(handedPage_, std::nullopt))
         loader_.showFirstPage([&] { dataDidLoad(*handed); });
     else
@@ -62,7 +62,6 @@ void CommentsViewController::addFilterBar(ui::View &content)
     filterBar_->setBackground(Palette::page);
     filterBar_->setTextFont(13);
     filterBar_->setSelectedTitleColor(Palette::red);
-    filterBar_->setSendActionWhenSelected(true);
     content.add(filterBar_).on(ui::Changed, { this, [this] { loader_.load(); } });
 }
 
@@ -142,8 +141,9 @@ static void showStatus(LoadMoreCell &cell, const Loader &loader)
         cell.showEndLoadingStatus();
 }
 
-void CommentsViewController::updateLoadMoreRow()
+void CommentsViewController::loadingDidChange()
 {
+    filterBar_->setSendActionWhenSelected(!loader_.isLoadingFirstPage()); // What is chosen is on its way.
     if (auto *const cell = dynamic_cast<LoadMoreCell *>(tableView_->cellAt({ 0, int(reviewsArray_.size()) })))
         showStatus(*cell, loader_);
 }

@@ -35,7 +35,7 @@ private:
     void getReviewList(int page);
     void dataDidLoad(const VLProductReviewsInfo &reply);
     void listDidFail();
-    void updateLoadMoreRow();
+    void loadingDidChange();
 
     int numberOfRows(ui::TableView &, int) override { return reviewsArray_.size() + loader_.hasMore(); }
     double heightForRow(ui::TableView &, ui::IndexPath path) override;

@@ -118,7 +118,8 @@ Ref<ui::TableCell> VLMainCategoryVC::cellForRow(ui::TableView &table, ui::IndexP
 
 void VLMainCategoryVC::didSelectRow(ui::TableView &, ui::IndexPath path)
 {
-    choose(path.row);
+    if (path.row != chosen_ || !extrasLoader_.isLoading())
+        choose(path.row);
     topCategories_->scrollRowToMiddle(path, ui::Animated::Yes);
 }
 

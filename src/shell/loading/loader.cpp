@@ -142,6 +142,12 @@ void Loader::refresh(const Waiting &waiting)
     Paging::refresh();
 }
 
+void Loader::refreshOnce()
+{
+    if (!isLoadingFirstPage())
+        refresh();
+}
+
 void Loader::loadWhenSeen()
 {
     if (host().isInWindow())
@@ -362,7 +368,7 @@ void Loader::attach(PullControl &control)
     const bool refreshes = control.refreshPosition() == ListEnd::Top;
     const auto pulled = [this, refreshes] {
         allowLogin();
-        refreshes ? refresh() : loadMore();
+        refreshes ? refreshOnce() : loadMore();
     };
     control.on(ui::Changed, { &owner_, pulled });
     controlEnders_.append({ &control, &PullControl::endRefreshing });
@@ -372,7 +378,7 @@ void Loader::attach(ui::RefreshControl &control)
 {
     const auto pulled = [this] {
         allowLogin();
-        refresh();
+        refreshOnce();
     };
     control.on(ui::Changed, { &owner_, pulled });
     controlEnders_.append({ &control, &ui::RefreshControl::endRefreshing });

@@ -60,10 +60,11 @@ public:
     void setUp(LoaderOptions options);
     void setUp(ui::View &host, LoaderOptions options = {});
 
-    // Both drop what is under way.
+    // load() and refresh() drop what is under way.
     void load(); // The first time, for a new query, or when what shows is no longer true: a failure covers it.
     void refresh(); // What shows stays, also after a failure. As load() while there is no content.
     void refresh(const Waiting &waiting); // Behind this, for once.
+    void refreshOnce(); // For a tap or a pull, which may come again before the answer: the same waits for the first.
     void allowLogin(); // Before a load that the customer asks for: he may have declined a login, and now needs one.
     void loadWhenSeen(); // load(), as soon as the host is in sight: something has changed, or may have.
 
@@ -101,6 +102,7 @@ public:
     using Paging::isFirstPage;
     using Paging::isLoading;
     using Paging::page;
+    bool isLoadingFirstPage() const { return isLoading() && isFirstPage(); }
     bool hasContent() const { return hasContent_; }
 
     // Controls that ask for a load, and whose waiting ends with it.

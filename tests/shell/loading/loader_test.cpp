@@ -126,6 +126,17 @@ TEST_F(LoaderTest, aFailedRefreshSaysSoAndKeepsContentAndPlace)
     EXPECT_EQ(screen->shown, QList({ 1, 2 }));
 }
 
+TEST_F(LoaderTest, aPullWaitsForTheFirstPageAndDropsAnyOther)
+{
+    loader.load();
+    screen->pull->beginRefreshing();
+    answer();
+    EXPECT_FALSE(screen->pull->isLoading());
+    loader.loadMore();
+    screen->pull->beginRefreshing();
+    EXPECT_EQ(screen->asked, QList({ 1, 2, 1 }));
+}
+
 TEST_F(LoaderTest, onlyTheNewestLoadIsShown)
 {
     loader.load();

@@ -154,10 +154,13 @@ void VLProductListFilterVC::chooseCategory(const FilterOption &category)
 
 void VLProductListFilterVC::clearBtnPressed()
 {
-    filterView_->setFilter(clearedFilter(productFilter_, list_));
+    const VLProductFilter cleared = clearedFilter(productFilter_, list_);
+    const bool isUnderWay = loader_.isLoading() && filterView_->filter().categoryId == cleared.categoryId;
+    filterView_->setFilter(cleared);
     categoryExtent_ = Extent::Partly;
     hasFilterChanged_ = false;
-    loader_.refresh();
+    if (!isUnderWay)
+        loader_.refresh();
     log(LogEvent::ClearFilter);
 }
 

@@ -48,6 +48,12 @@ void ProductListViewController::askForFilter(
     service.listFilterByMerchandise(merchandise, std::move(done));
 }
 
+bool ProductListViewController::isUnderWay(const ParamObj &query) const
+{
+    const auto sent = [](const ParamObj &asked) { return formBody(asked.generateParams(1).params()); };
+    return loader_.isLoadingFirstPage() && sent(query) == sent(query_);
+}
+
 void ProductListViewController::reloadAfter(Change change)
 {
     lastChange_ = change;
@@ -315,13 +321,19 @@ void ProductListViewController::clearChoices(ParamObj &query) const
 
 void ProductListViewController::didClearChoices()
 {
+    ParamObj cleared = query_;
+    clearChoices(cleared);
+    if (isUnderWay(cleared))
+        return;
     keepsPanelCategories_ = true;
-    clearChoices(query_);
+    query_ = cleared;
     reloadAfter(Change::Query);
 }
 
 void ProductListViewController::selectWcategoryId(const QString &categoryId)
 {
+    if (isUnderWay({ categoryId }))
+        return;
     keepsPanelCategories_ = false;
     query_ = { categoryId };
     needsFilter_ = true;

@@ -61,6 +61,7 @@ private:
     void productItemViewDidSelected(ProductItemView &tile) override;
 
     enum class Change { Query, Order };
+    bool isUnderWay(const ParamObj &query) const;
     void reloadAfter(Change change);
     void requestPage(int page);
     void filterDidLoad(const VLFilter &filter);

@@ -61,6 +61,12 @@ void ListExpressViewController::addHeader()
     addBox(host, { 0, HeaderHeight - 1, Width, 1 }, Palette::line);
 }
 
+void ListExpressViewController::updateView()
+{
+    if (!loader_.isLoading())
+        loader_.load();
+}
+
 void ListExpressViewController::requestEvents()
 {
     expressService_.GetOrderExpress(orderID_, loader_.expect(this, &ListExpressViewController::OrderExpressDidload));

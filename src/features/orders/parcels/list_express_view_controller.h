@@ -16,7 +16,7 @@ public:
 
     ListExpressViewController(const QString &orderID, const QString &orderStatus, Place place);
 
-    void updateView() { loader_.load(); } // Asks the server. Nothing is loaded before.
+    void updateView(); // Asks the server. Nothing is loaded before.
 
 private:
     void viewDidLoad() override;

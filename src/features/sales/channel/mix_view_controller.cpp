@@ -158,7 +158,7 @@ void MIXViewController::choose(const ListChoice &choice)
     if (mixTableView_->pageCount(key) > 0) {
         mixTableView_->show(key);
         listLoader_.cancel();
-    } else {
+    } else if (choice != askedFor_ || !listLoader_.isLoading()) {
         markTab(key);
         loadMoreView_->endRefreshing();
         loadMoreView_->setHidden(true); // Until it is known which list it belongs to.

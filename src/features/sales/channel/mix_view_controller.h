@@ -12,7 +12,7 @@ class MIXTableView;
 class RefreshView;
 
 // A channel: blocks from templates, and maybe below them pictures under tabs or products under a sort bar.
-// One request for the list is under way at most; any tap on a bar drops it.
+// One request for the list is under way at most; a tap on a bar drops it, unless it wants the same.
 class MIXViewController : public ui::ViewController, public ForAnybody, public MiddleWareDelegate {
 public:
     explicit MIXViewController(const QString &pageId, const QString &channelId = {});
@@ -28,6 +28,8 @@ private:
     struct ListChoice {
         QString key;
         QString sort;
+
+        bool operator==(const ListChoice &) const = default;
     };
 
     void viewDidLoad() override;

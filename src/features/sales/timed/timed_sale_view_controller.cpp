@@ -75,7 +75,7 @@ void TimedSaleViewController::dataDidLoad(const VLCmsInfo &reply)
 
 void TimedSaleViewController::refreshTrigger()
 {
-    loader_.refresh();
+    loader_.refreshOnce();
     refresh_->endRefreshing();
 }
 
