@@ -149,6 +149,15 @@ void tapAgain()
     release();
 }
 
+void tapUnread(const QString &text)
+{
+    const auto found = findText(text);
+    if (!found)
+        throw std::runtime_error(QString("No \"%1\" to tap").arg(text).toStdString());
+    fingerPoint = found->place.center();
+    tapAgain();
+}
+
 void drag(QPointF from, QPointF to, double seconds)
 {
     awaitTransition();

@@ -13,6 +13,7 @@ namespace ui::Customer {
 void tap(const View &view); // Its middle. Hits whatever lies there.
 void tap(QPointF point); // In the window.
 void tapAgain(); // At once and in the same place: the second of two quick clicks.
+void tapUnread(const QString &text); // As soon as it shows, before anybody can have read what is about it.
 void drag(QPointF from, QPointF to, double seconds = 0.2); // Lets go while moving.
 void press(QPointF point);
 void move(QPointF point);

@@ -102,8 +102,10 @@ void SettlementBar::addBar(const OrderFlowN &flow, const Action<> &submit)
     addLabel(bar, { 48, 15, 60, 20 }, "应付总额", 14);
     addLabel(bar, { 108, 15, 88, 20 }, moneyText(Money::fromYuan(flow.payable_amount), Yuan::Wide), ui::bold(13),
         SettlementStyle::Vermilion);
-    bar.add(roundedButton({ 200, 8, 115, 34 }, "提交订单", { Palette::orange, Palette::orange.darker(125) }))
-        .on(ui::Tapped, { this, [submit] { submit(); } });
+    ui::Button &submitButton
+        = bar.add(roundedButton({ 200, 8, 115, 34 }, "提交订单", { Palette::orange, Palette::orange.darker(125) }));
+    submitButton.on(ui::Tapped, { this, [submit] { submit(); } });
+    submitButton.awaitReading();
 
     auto &toggle = bar.add(make<ui::Button>(QRectF(0, 0, 49, 49)));
     toggle.setImage("jies");

@@ -1,6 +1,7 @@
 #include "base/files.h"
 #include "base/user_defaults.h"
 #include "core/logs/user_operate_log.h"
+#include "features/settlement/older/checkout_view_controller.h"
 #include "features/settlement/order_settlement_view_controller.h"
 #include "features/settlement/settlement_fixture.h"
 #include "features/settlement/settlement_rules.h"
@@ -420,6 +421,30 @@ TEST_F(SettlementTest, twoTapsSubmitOnceAndARefusalLeavesTheScreenAsItWas)
     EXPECT_EQ(sent("submit_order_flow").size(), 1);
     press("提交订单");
     EXPECT_TRUE(reads("立即支付"));
+}
+
+TEST_F(SettlementTest, anImpatientFingerPlacesNoOrderThatHasOnlyJustCome)
+{
+    const std::function<Ref<ui::ViewController>()> settlements[] = {
+        [] { return screens().settlement("0"); },
+        []() -> Ref<ui::ViewController> { return make<CheckoutViewController>("2001"); },
+    };
+    for (const auto &makeSettlement : settlements) {
+        fill("lin", { { Pillow } });
+        push(makeSettlement());
+        ASSERT_TRUE(comesToRead("提交订单"));
+        ui::Customer::tapUnread("提交订单");
+        shop.on("submit_order_flow").error(1, "库存不足");
+        press("提交订单");
+        EXPECT_TRUE(reads("库存不足"));
+        tap("确定");
+        ui::Customer::tapUnread("提交订单"); // It may be another order now.
+        rest();
+        EXPECT_TRUE(newOrders().isEmpty());
+        press("提交订单");
+        EXPECT_EQ(newOrders().size(), 1);
+        VLUIUtils::selectedTab()->popToRoot(ui::Animated::No);
+    }
 }
 
 TEST_F(SettlementTest, aFailedLoadHidesTheOldTotalsUntilARetry)

@@ -82,6 +82,19 @@ TEST_F(TopUpTest, aGuestPicksAContactLogsInUsesTheBalanceAndPaysTheRest)
     EXPECT_TRUE(comesToRead("18612345678"));
 }
 
+TEST_F(TopUpTest, anImpatientFingerOrdersNothingThatHasOnlyJustCome)
+{
+    openFor("13812345678");
+    tap("下一步");
+    ASSERT_TRUE(comesToRead("确认充值信息"));
+    ui::Customer::wait(0.5); // Every new screen ignores the first touches.
+    ui::Customer::tapUnread("立即支付");
+    waitForReplies();
+    EXPECT_TRUE(sent("recharge_make_order").isEmpty());
+    tap("立即支付");
+    EXPECT_TRUE(comesToRead("支付中心"));
+}
+
 TEST_F(TopUpTest, onlyWhatWasChosenAtTheTapIsConfirmed)
 {
     openFor("13812345678");

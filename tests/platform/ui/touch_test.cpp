@@ -1,4 +1,5 @@
 #include "support/customer.h"
+#include "ui/controls/control.h"
 #include "ui/entry/focus.h"
 #include "ui/touch/finger.h"
 #include "ui/touch/gesture.h"
@@ -196,6 +197,38 @@ TEST_F(TouchTest, touchesAreIgnoredDuringAPause)
     pause.reset();
     Customer::release();
     EXPECT_EQ(pad->heard(), "");
+}
+
+TEST_F(TouchTest, anOrderIsPlacedByNoTouchUntilItHasBeenInSightForASecond)
+{
+    int orders = 0;
+    Control &button = outer->add(make<Control>(outer->bounds()));
+    button.on(Tapped, { &button, [&] { ++orders; } });
+    const auto ordersByATapAfter = [&](double seconds) {
+        Clock::advance(seconds);
+        Finger::press(middle);
+        Finger::release(middle);
+        return std::exchange(orders, 0);
+    };
+    const std::function<void()> waysIntoSight[] = {
+        [] {},
+        [&] {
+            outer->setHidden(true);
+            Clock::advance(5);
+            outer->setHidden(false);
+        },
+        [] {
+            View &cover = window().add(make<View>(window().bounds()));
+            Clock::advance(5);
+            cover.removeFromSuperview();
+        },
+    };
+    for (const auto &comeIntoSight : waysIntoSight) {
+        button.awaitReading(); // The first order, and then others in its place.
+        comeIntoSight();
+        EXPECT_EQ(ordersByATapAfter(0.9), 0);
+        EXPECT_EQ(ordersByATapAfter(0.2), 1);
+    }
 }
 
 TEST_F(TouchTest, theCustomerReadsOnlyWhatIsInSight)

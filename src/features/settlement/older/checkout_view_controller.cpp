@@ -14,6 +14,7 @@
 #include "kit/overlays/toast.h"
 #include "kit/tab_bar_flag.h"
 #include "shell/cart_count.h"
+#include "ui/controls/button.h"
 #include "ui/screens/navigation_controller.h"
 
 static bool isPartnerShop(const QString &shopId)
@@ -106,7 +107,9 @@ void CheckoutViewController::getOrderFlowDidLoad(const OrderFlow &reply)
         SettlementRules::tellOrderHasChanged();
     currentOrderFlow_ = reply;
     warnOfLackingGoods();
-    navigationItem().setRight({ ui::barButton("提交订单", { this, &CheckoutViewController::submitOrder }) });
+    const Ref<ui::Button> submitButton = ui::barButton("提交订单", { this, &CheckoutViewController::submitOrder });
+    submitButton->awaitReading();
+    navigationItem().setRight({ submitButton });
     mainTableView_->setHeaderView(make<CheckoutSummary>(order()));
     showRows();
     const bool usesGiftCard = Money::fromYuan(order().coupon_amount) > Money() && isGiftCard(order().coupon_number);

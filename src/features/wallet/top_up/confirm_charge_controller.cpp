@@ -109,6 +109,7 @@ void ConfirmChargeController::showBalanceRows()
     balanceRows_->setAlpha(shows);
     payButton_->setY(balanceRows_->y() + (shows ? balanceRows_->height() : 0) + 28);
     page_->setContentSize({ page_->width(), payButton_->frame().bottom() + 8 });
+    payButton_->awaitReading();
 }
 
 void ConfirmChargeController::getBalance()
@@ -130,6 +131,8 @@ void ConfirmChargeController::balanceDidLoad(const VLChargeBalance &balance)
 
     usingLabel_->setText(moneyText(usableBalance_, Yuan::Spaced));
     showStillToPay(paysAll ? "0.0" : rest.yuan());
+    if (balanceSwitch_->isOn())
+        payButton_->awaitReading();
 }
 
 void ConfirmChargeController::showStillToPay(const QString &amount)

@@ -1,6 +1,7 @@
 #include "ui/controls/control.h"
 
 #include "ui/touch/gesture.h"
+#include "ui/views/parts/covers.h"
 
 #include <algorithm>
 
@@ -31,6 +32,11 @@ bool Control::hears(Event event) const
 {
     return std::ranges::any_of(
         listeners_, [&](const Listener &listener) { return listener.event == event && listener.action; });
+}
+
+void Control::awaitReading()
+{
+    Covers::awaitReading(*this);
 }
 
 void Control::setEnabled(bool enabled)

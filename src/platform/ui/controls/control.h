@@ -21,6 +21,10 @@ public:
     void send(Event event);
     bool hears(Event event) const;
 
+    // For a button that orders or pays at once: no touch counts until the order has been in sight for a second. Call it
+    // whenever the order has come or changed.
+    void awaitReading();
+
     bool isEnabled() const { return isEnabled_; }
     void setEnabled(bool enabled); // A disabled control still takes the touch.
     bool isSelected() const { return isSelected_; }

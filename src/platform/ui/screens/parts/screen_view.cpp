@@ -66,8 +66,7 @@ void ScreenView::beginLeaving()
 // What has come over the screen on its way must not lie under the keyboard of a field that the screen begins with.
 void ScreenView::leaveFocusToCover()
 {
-    const View *const cover = Covers::foremost();
-    if (cover && !isInside(*cover))
+    if (Covers::isOver(*this))
         endEditing();
 }
 

@@ -19,6 +19,19 @@ struct Arrival {
     Timer timer;
 };
 
+void beginArrival(View &view, int stepsToRead, bool (*isInSight)(const View &))
+{
+    constexpr double StepSeconds = 0.05;
+    Arrival &arrival = view.attached<Arrival>();
+    const auto step = [&arrival, &view, stepsToRead, isInSight] {
+        if (isInSight(view) && ++arrival.steps == stepsToRead)
+            arrival.timer.stop();
+    };
+    arrival.steps = 0;
+    arrival.timer.setRunsWhileDragging(true);
+    arrival.timer.every(StepSeconds, { &view, step });
+}
+
 View *foremostIn(const View &host, const std::function<bool(const View &)> &isInTheWay)
 {
     const QList<Ref<View>> views = host.subviews();
@@ -56,18 +69,22 @@ View *Covers::foremost()
     return alert ? alert : foremostIn(window(), isCover);
 }
 
+bool Covers::isOver(const View &view)
+{
+    const View *const cover = foremost();
+    return cover && !view.isInside(*cover);
+}
+
 void Covers::noteArrival(View &view)
 {
     constexpr int StepsToRead = 8;
-    constexpr double StepSeconds = 0.05;
-    Arrival &arrival = view.attached<Arrival>();
-    const auto step = [&arrival] {
-        if (++arrival.steps == StepsToRead)
-            arrival.timer.stop();
-    };
-    arrival.steps = 0;
-    arrival.timer.setRunsWhileDragging(true);
-    arrival.timer.every(StepSeconds, { &view, step });
+    beginArrival(view, StepsToRead, [](const View &) { return true; });
+}
+
+void Covers::awaitReading(View &view)
+{
+    constexpr int StepsToRead = 20;
+    beginArrival(view, StepsToRead, [](const View &view) { return view.isShowing() && !isOver(view); });
 }
 
 bool Covers::hasJustCome(const View &view)

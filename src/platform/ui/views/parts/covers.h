@@ -15,10 +15,12 @@ public:
     static void mark(View &view, Action<> makeWay);
     static void markAsHovering(View &view);
     static View *foremost(); // Null if no screen is covered.
+    static bool isOver(const View &view); // Something covers its screen.
 
     // What has just come over a screen takes no touches, nor does anything in it: the second of two quick clicks was
     // meant for the screen, and nobody can have read yet what it would answer.
     static void noteArrival(View &view);
+    static void awaitReading(View &view); // The same for longer, of which only the time in sight counts.
     static bool hasJustCome(const View &view);
 
     void whenNone(const Action<> &then);
