@@ -283,6 +283,33 @@ TEST_F(CheckoutTest, anOrderThatHasChangedIsShownBeforeItIsPlaced)
     EXPECT_EQ(shop.orders("lin").last().sum(&Package::payable), 187'00);
 }
 
+TEST_F(CheckoutTest, anImpatientFingerOrdersAndPaysOnlyWhatHasBeenInSightForASecond)
+{
+    const auto tapUntilItSends = [](const QString &button) {
+        const auto edge = [&](const char *name) {
+            return valueInPage("document.querySelector('" + button + "').getBoundingClientRect()." + name).toDouble();
+        };
+        valueInPage("sent = 0; document.addEventListener('submit', () => sent ||= performance.now(), true)");
+        const QPointF place = findView<ui::WebPage>()->convert(QPointF(edge("left") + 10, edge("top") + 10));
+        EXPECT_TRUE(eventually([&] {
+            tapAt(place);
+            return valueInPage("sent") != "0";
+        }));
+        const QString sinceItCame = "sent - performance.getEntriesByType('navigation')[0].responseStart";
+        EXPECT_GE(valueInPage(sinceItCame).toDouble(), 1000) << button.toStdString();
+    };
+    for (int visit = 0; visit < 2; ++visit) { // The first page of all is a slow one.
+        checkOutAs("lin");
+        ASSERT_TRUE(comesToRead("¥ 118.00"));
+    }
+    tapUntilItSends(".bar .button");
+    ASSERT_TRUE(comesToRead("立即支付"));
+    tapUntilItSends("form .button");
+    ASSERT_TRUE(comesToRead("确认付款"));
+    tapUntilItSends("form .button");
+    EXPECT_TRUE(comesToRead("支付成功"));
+}
+
 TEST_F(CheckoutTest, theSecondOfTwoQuickTapsOrdersNothingThatHasOnlyJustCome)
 {
     constexpr QPointF SubmitButton { 262, 543 };
