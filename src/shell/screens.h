@@ -99,7 +99,7 @@ struct Screens {
     Destination<QString /*id*/> order;
     Destination<> ordersAwaitingPayment;
     Destination<> ordersAwaitingReceipt;
-    Destination<OrderReceiver, Action<> /*saved*/> receiverChange;
+    Destination<OrderReceiver, Action<> /*reload*/> receiverChange;
     Destination<> parcels;
 
     // The account.

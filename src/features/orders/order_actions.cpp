@@ -20,6 +20,13 @@ static void tellAllScreens()
     notify(orderDidChangeNotice);
 }
 
+// What was tried was offered for a state that the order has left.
+static void wasRefused(const VLModel &reply)
+{
+    VLToast::showToast(reply.getErrorMsg(), OrderToastSeconds);
+    tellAllScreens();
+}
+
 static void announceRefund(const QString &couponId)
 {
     const QString kind = isGiftCard(couponId) ? "礼品卡" : "礼券";
@@ -31,7 +38,10 @@ OrderActions::OrderActions(ui::ViewController &screen, LogPage logPage, Action<>
     , logPage_(logPage)
     , reload_(std::move(reload))
     , sending_(&screen,
-          { .isHarmlessTwice = true, .toastSeconds = OrderToastSeconds, .reload = Action<>::unowned(tellAllScreens) })
+          { .isHarmlessTwice = true,
+              .toastSeconds = OrderToastSeconds,
+              .refused = Action<const VLModel &>::unowned(wasRefused),
+              .reload = Action<>::unowned(tellAllScreens) })
 {
     observe(unpaidOrdersChangeNotice, { this, [this] { isOutdated_ = true; } });
     observe(orderDidChangeNotice, { this, &OrderActions::orderDidChange });

@@ -152,6 +152,38 @@ TEST_F(OrdersTest, anOrderWhoseCancellationWentUnansweredIsLoadedAgain)
     EXPECT_EQ(sent("cancel_order").size(), 1);
 }
 
+TEST_F(OrdersTest, anOrderThatWasShippedMeanwhileIsShownAsThatAfterTheRefusal)
+{
+    const auto shipAndTry = [&](const std::function<void()> &change, const char *refusal) {
+        waitForReplies();
+        for (int step = 0; step < 3; ++step)
+            shop.advance(QString(Unpaid).toLongLong());
+        change();
+        EXPECT_TRUE(comesToRead(refusal));
+    };
+    openMyOrders();
+    open(QString("order://id=") + Unpaid);
+    shipAndTry([this] { tapAndAgree("取消订单", CancelQuestion); }, "订单已发货，无法取消");
+    waitForReplies();
+    EXPECT_TRUE(reads("已发货"));
+    EXPECT_FALSE(reads("取消订单"));
+    goBack();
+    waitForReplies();
+    EXPECT_FALSE(reads("取消订单"));
+}
+
+TEST_F(OrdersTest, aReceiverThatCanNoLongerBeChangedIsNotOfferedAgain)
+{
+    open(QString("order://id=") + Unpaid);
+    scrollTo("收货人信息");
+    shop.advance(QString(Unpaid).toLongLong());
+    tap("收货人信息");
+    tap("保存");
+    ASSERT_TRUE(comesToReadPart("订单已开始配货，无法修改"));
+    goBack();
+    EXPECT_TRUE(comesToRead("正在配货"));
+}
+
 TEST_F(OrdersTest, aReplyWithoutTheOrderIsAFailureAndNoOrderToCancel)
 {
     shop.on("get_order").body(R"({"errorCode":0})");

@@ -150,10 +150,12 @@ void AddressEntry::save()
         return;
     UserOperateLog::addUserOperate(LogPage::AddressEditor, LogEvent::SaveAddress);
     const bool isNew = purpose_ == Purpose::NewAddress;
-    const auto refused = [failure = isNew ? "新增地址失败" : "修改地址失败"](const VLModel &reply) {
-        const bool hasReason = VLFunction::checkStringValid(reply.errorMsg);
-        VLToast::showToast(hasReason ? QString("%1:%2").arg(failure, reply.errorMsg) : failure, ToastSeconds);
-    };
+    const auto refused
+        = [failure = isNew ? "新增地址失败" : "修改地址失败", then = editor_.refused](const VLModel &reply) {
+              const bool hasReason = VLFunction::checkStringValid(reply.errorMsg);
+              VLToast::showToast(hasReason ? QString("%1:%2").arg(failure, reply.errorMsg) : failure, ToastSeconds);
+              then();
+          };
     saving_.setUp(*editor_.saveButton,
         { .waiting = editor_.masksWhileSaving ? Waiting::mask() : Waiting::resting(),
             .doubt = "地址可能已经保存，请先查看收货地址。",

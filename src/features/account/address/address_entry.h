@@ -22,6 +22,7 @@ public:
         Action<> didTypeLastField = {};
         Action<const QString &> rewarded = {}; // Before `saved`, if a first address has earned something.
         Action<> saved = {};
+        Action<> refused = {}; // After the reason has been told.
     };
 
     AddressEntry(Purpose purpose, const AddressListItem &item, const QString &orderId = {});

@@ -27,7 +27,7 @@ SingleAddressViewController::SingleAddressViewController(const AddressListItem &
 {
 }
 
-SingleAddressViewController::SingleAddressViewController(const OrderReceiver &receiver, Action<> saved)
+SingleAddressViewController::SingleAddressViewController(const OrderReceiver &receiver, Action<> reloadOrder)
     : SingleAddressViewController(make<AddressEntry>(AddressEntry::Purpose::OrderReceiver,
         AddressListItem { .name = receiver.name,
             .phone = receiver.phone,
@@ -37,7 +37,7 @@ SingleAddressViewController::SingleAddressViewController(const OrderReceiver &re
             .zip = receiver.zip },
         receiver.order_id))
 {
-    saved_ = saved;
+    reloadOrder_ = reloadOrder;
 }
 
 void SingleAddressViewController::viewDidLoad()
@@ -61,7 +61,7 @@ void SingleAddressViewController::viewDidLoad()
         .setSmallestFont(12);
 
     const auto didSave = [this] {
-        saved_();
+        reloadOrder_();
         closeOwnScreen(*this);
     };
     entry_->begin({ .scrollView = scrollView,
@@ -69,7 +69,8 @@ void SingleAddressViewController::viewDidLoad()
         .masksWhileSaving = SidePanel::holds(*this),
         .pickRegion = { this, &SingleAddressViewController::pickRegion },
         .rewarded = rewarded_,
-        .saved = { this, didSave } });
+        .saved = { this, didSave },
+        .refused = reloadOrder_ });
     if (!entry_->textOf(AddressEntry::Name).isEmpty())
         entry_->field(AddressEntry::Name)->focus();
 }

@@ -11,7 +11,8 @@ class SingleAddressViewController : public ui::ViewController {
 public:
     explicit SingleAddressViewController(Action<const QString &> rewarded = {}); // A new one may earn a reward.
     explicit SingleAddressViewController(const AddressListItem &saved);
-    SingleAddressViewController(const OrderReceiver &receiver, Action<> saved); // Only name and numbers can change.
+    // Only name and numbers can change. The order is outdated after a change, and also after a refusal.
+    SingleAddressViewController(const OrderReceiver &receiver, Action<> reloadOrder);
 
 private:
     explicit SingleAddressViewController(const Ref<AddressEntry> &entry);
@@ -22,7 +23,7 @@ private:
     void didPickRegion();
 
     const Ref<AddressEntry> entry_;
-    Action<> saved_;
+    Action<> reloadOrder_;
     Action<const QString &> rewarded_;
     Ref<RegionPicker> picker_;
 };
