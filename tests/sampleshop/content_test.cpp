@@ -47,6 +47,13 @@ TEST_F(Shop, componentsComeInPagesAndWithTheShopsPrices)
 TEST_F(Shop, advertsFitTheirPlaceAndCountTheirClicks)
 {
     EXPECT_TRUE(get("ad_cpc", "position=200&refer=appSearch&keyword=没有这个")["products"].empty());
+    for (const QString word : { "奶粉", "naifen", "无线耳机" }) {
+        const Json found = get("all_search", "pagesize=200&keyword=" + word)["products"];
+        const Json beside = get("ad_cpc", "position=200&refer=appSearch&keyword=" + word)["products"];
+        ASSERT_EQ(beside.size(), 2) << word.toStdString();
+        for (const Json &advert : beside)
+            EXPECT_THAT(column(found, "id"), testing::Not(testing::HasSubstr(advert["id"].get<std::string>())));
+    }
     const Json adverts = get("ad_cpc", "position=201&extra=1501&refer=appCategory&pagesize=10")["products"];
     ASSERT_EQ(adverts.size(), 2);
     EXPECT_TRUE(adverts[0].contains("publisher"));

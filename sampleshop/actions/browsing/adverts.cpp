@@ -3,6 +3,7 @@
 #include "sampleshop/catalogue/dice.h"
 #include "sampleshop/json.h"
 #include "sampleshop/routes.h"
+#include "sampleshop/search/words.h"
 #include "sampleshop/shapes/paging.h"
 #include "sampleshop/shapes/products/product.h"
 #include "sampleshop/state/guarded_world.h"
@@ -10,8 +11,6 @@
 // Paid placements of products, and what others have bought with one.
 
 namespace sampleshop {
-
-using Products = QList<const Product *>;
 
 constexpr int Search = 200;
 constexpr int Recommended = 209;
@@ -53,8 +52,8 @@ static Products advertsFor(const World &world, const Call &call)
     if (call.number("position") == Recommended)
         return productsWhere(world, isAdvertised);
     if (call.number("position") == Search) {
-        const QString word = call.text("keyword").trimmed().section(' ', 0, 0);
-        return advertsBeside(world, [&](const Product &each) { return each.name.contains(word, Qt::CaseInsensitive); });
+        const Products found = findProducts(call.text("keyword"));
+        return advertsBeside(world, [&](const Product &each) { return found.contains(&each); });
     }
     if (const auto item = catalogue().findItem(call.id("product_id")))
         return advertsBeside(world, [&](const Product &each) { return &each == item->product; });
