@@ -57,6 +57,15 @@ TEST_F(Ordering, aSettlementAddsUp)
     }
 }
 
+TEST_F(Ordering, aGiftIsWorthWhatTheCartSays)
+{
+    shop.fillCart("lin", { { 104201, 1, 1907 } });
+    const Json inCart = get("list_cart")["cartinfo"]["products"][0]["gift_list"][0];
+    const Json inFlow = get("get_order_flow", "shop_id=0")["order_list"][0]["cart_items"][1];
+    ASSERT_EQ(inCart["g_p_id"], inFlow["product_id"]);
+    EXPECT_EQ(inCart["g_s_price"], inFlow["vip_price"]);
+}
+
 TEST_F(Ordering, aPlacedSettlementIsOverAndOnlyWhatIsOwedCanBePaid)
 {
     shop.fillCart("lin", { { 1043 } });

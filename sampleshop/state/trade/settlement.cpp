@@ -32,7 +32,7 @@ ShippingRule shippingRuleOf(Id seller)
 }
 
 // Gifts and trade-ups are given while stocks last.
-static QList<OrderLine> extrasOf(const World &world, const CartLine &line)
+static QList<OrderLine> extrasOf(const World &world, const Customer &customer, const CartLine &line)
 {
     const Promotion *promotion = giftPromotionOf(world, *catalogue().item(line.item).product);
     if (!promotion)
@@ -42,7 +42,7 @@ static QList<OrderLine> extrasOf(const World &world, const CartLine &line)
     for (const Id id : promotion->gifts) {
         const Item extra = catalogue().item(id);
         const int count = std::min(isGift ? line.count : 1, world.stock(extra));
-        const Quote quote { world.quote(extra, nullptr).list, promotion->giftPrice, promotion->giftPrice };
+        const Quote quote { world.quote(extra, &customer).pay(), promotion->giftPrice, promotion->giftPrice };
         if (count > 0 && (id == line.gift || promotion->type == Promotion::Type::Gifts))
             extras.append({ id, count, quote, isGift, line.item });
     }
@@ -59,7 +59,7 @@ Package packageOf(const World &world, const Customer &customer, const QList<Cart
     Package package { .seller = sellerOf(lines.first())->id, .terms = terms };
     for (const CartLine &line : lines) {
         package.lines.append({ line.item, line.count, world.quote(catalogue().item(line.item), &customer) });
-        package.lines += extrasOf(world, line);
+        package.lines += extrasOf(world, customer, line);
     }
     for (const Spending &spending : spendingsOf(world, &customer, lines))
         package.saving += spending.saving();
