@@ -65,10 +65,11 @@ static Html partnerTickets(const Customer &customer, const QString &visitor)
 static Reply partnerOrders(const Visit &visit)
 {
     const QString visitor = visit.request.value("visitor");
+    const QString backLink = visit.request.has("from") ? "home.html?visitor=" + visitor : "back://"; // To the client.
     return visit.world.with([&](World &world) {
         const Customer *const customer = customerVisiting(world, visitor);
         return partnerReply(
-            "我的彩票", customer ? partnerTickets(*customer, visitor) : Html::from("lottery/guest"), "back://");
+            "我的彩票", customer ? partnerTickets(*customer, visitor) : Html::from("lottery/guest"), backLink);
     });
 }
 
@@ -112,7 +113,7 @@ static Reply partnerBuy(const Visit &visit)
             return Reply::refuse("投注信息有误，请重新选号");
         ticket->paid = world.now();
         customer->tickets.prepend(*ticket);
-        return Reply::ok({ { "link", "orders.html?visitor=" + call.text("visitor") } });
+        return Reply::ok({ { "link", "orders.html?from=bet&visitor=" + call.text("visitor") } });
     });
 }
 
@@ -128,7 +129,7 @@ static Reply ticketRules(const Visit &visit)
 
 static const Route partnerRoutes[] = {
     { "/lottery/home.html", partnerHome, { optional("visitor") }, Site::Outside },
-    { "/lottery/orders.html", partnerOrders, { optional("visitor") }, Site::Outside },
+    { "/lottery/orders.html", partnerOrders, { optional("visitor"), optional("from") }, Site::Outside },
     { "/lottery/bet.html", partnerBet, { optional("visitor"), optional("lotid", Kind::Id) }, Site::Outside },
     { "/lottery/buy", partnerBuy,
         inForm({ required("visitor"), required("lotid", Kind::Id), required("LotteryNo"), required("WagerStore"),

@@ -26,6 +26,12 @@ TEST_F(PartnerTest, itsSiteAsksForTheLoginAndSellsATicket)
     for (const sampleshop::Request &request : shop.requests("/lottery/"))
         EXPECT_FALSE(request.address.contains(Utilities::vlUniqueIdentifier()));
     ui::Customer::pressKey(Qt::Key_Escape);
+    ASSERT_TRUE(comesToReadPart("仅为演示"));
+    tapInPage("我的彩票");
+    ASSERT_TRUE(comesToReadPart("未开奖"));
+    ui::Customer::pressKey(Qt::Key_Escape);
+    ASSERT_TRUE(comesToReadPart("仅为演示"));
+    ui::Customer::pressKey(Qt::Key_Escape);
     EXPECT_TRUE(eventually([] { return !findView<ui::WebPage>(); }));
 }
 
@@ -34,7 +40,8 @@ TEST_F(PartnerTest, actionOneIsTheListOfTicketsAndAPageThatFailsLeavesAWayBack)
     logIn("lin");
     open("lottery://actionid=1");
     EXPECT_TRUE(comesToReadPart("中奖 200.00 元"));
-    goBack();
+    ui::Customer::pressKey(Qt::Key_Escape);
+    EXPECT_TRUE(eventually([] { return !findView<ui::WebPage>(); }));
 
     shop.on("/lottery/home.html").status(503);
     open("lottery://actionid=2");
