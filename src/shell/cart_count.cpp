@@ -36,10 +36,7 @@ CartCount &CartCount::shared()
 void CartCount::add(
     const QString &items, const std::function<void(VLCartService &, const Done &)> &send, const Done &done)
 {
-    const QStringList ids = idsIn(items);
-    unanswered_.append(ids);
-    const auto didAdd = [this, ids, done, before = badgeState()](const Cart &reply) {
-        unanswered_.removeOne(ids);
+    const auto didAdd = [this, ids = idsIn(items), done, before = badgeState()](const Cart &reply) {
         const bool isInDoubt = isOutcomeUnknown(reply);
         if (reply.hasError && !isInDoubt)
             return done(reply);
@@ -51,7 +48,7 @@ void CartCount::add(
         else
             VLUIUtils::addProductsToCart(reply.change_num.isEmpty() ? "1" : reply.change_num);
         if (now.first() == before.first()) // Else it lies in another customer's cart.
-            notify(didAddToCartNotice, Value::list(QList<Value>(ids.begin(), ids.end())));
+            notify(cartDidChangeNotice, Value::list(QList<Value>(ids.begin(), ids.end())));
         done(reply);
     };
     send(addService_, alwaysAnswered<Cart>({ this, didAdd }));
@@ -63,11 +60,6 @@ void CartCount::addItems(const QString &items, const Done &done)
     add(items, send, done);
 }
 
-bool CartCount::isAdding(const QString &id) const
-{
-    return std::ranges::any_of(unanswered_, [&](const QStringList &ids) { return ids.contains(id); });
-}
-
 void CartCount::recount()
 {
     const auto didList = [customer = VLUserInfo::sharedUserInfo().custId](const VLCartInfo &cart) {
@@ -76,4 +68,10 @@ void CartCount::recount()
     };
     listService_.cancelService();
     listService_.listCart({ this, didList });
+}
+
+void CartCount::cartDidChange()
+{
+    notify(cartDidChangeNotice);
+    recount();
 }

@@ -21,22 +21,20 @@ public:
         const QString &items, const std::function<void(VLCartService &, const Done &)> &send, const Done &done = {});
     void addItems(const QString &items, const Done &done = {}); // As VLCartService::addCart().
 
-    bool isAdding(const QString &id) const; // The shop may have done so already.
+    void recount(); // The badge, when only the shop knows.
+    void cartDidChange(); // By an order, or perhaps. The cart hears of it, too.
 
-    void recount(); // After a change whose size only the shop knows.
-
-    // For a request that changes the cart so: it counts anew also when the screen that would hear the answer has gone.
+    // For a request that orders: the cart hears of it also when the screen that would hear the answer has gone.
     template <class Reply>
-    static Action<const Reply &> thenRecount(const Action<const Reply &> &done)
+    static Action<const Reply &> thenChange(const Action<const Reply &> &done)
     {
         return Action<const Reply &>::unowned([done](const Reply &reply) {
             done(reply);
-            shared().recount();
+            shared().cartDidChange();
         });
     }
 
 private:
     VLCartService addService_; // Never cancelled.
-    QList<QStringList> unanswered_; // Ids.
     VLCartService listService_;
 };

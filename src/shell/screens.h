@@ -142,8 +142,9 @@ Screens &screens();
 // A notice for the application, with a product id: put one of it into the cart.
 inline constexpr auto addCartNotice = "add to cart";
 
-// A notice for the cart, with a list of product ids: they have been added, or may have been, so they are to be ticked.
-inline constexpr auto didAddToCartNotice = "did add to cart";
+// A notice for the cart: it has been changed elsewhere, or may have been, so its list is out of date. With the ids of
+// the products that have been added: they are to be ticked.
+inline constexpr auto cartDidChangeNotice = "cart did change";
 
 // A notice for all product lists, with a keyword: search for that instead.
 inline constexpr auto refreshDataNotice = "notification_refresh_data";

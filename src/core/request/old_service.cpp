@@ -19,6 +19,11 @@ bool VLOldService::isBusy() const
     return !ServiceRequest::sentBy(*this).isEmpty();
 }
 
+void VLOldService::forgetReply(const ServiceCall &call)
+{
+    ServiceRequest::forgetReply(call);
+}
+
 void VLOldService::send(Way way, const ServiceCall &call, Receiver receiver)
 {
     make<ServiceRequest>(*this, way, call, std::move(receiver))->start();

@@ -23,6 +23,9 @@ public:
     static QString assembledUrl(const ServiceCall &call) { return signedAddress(call); }
 
 protected:
+    // The server knows better than the last good reply, which is not to stand in for this call any more.
+    static void forgetReply(const ServiceCall &call);
+
     // Gets the dictionary or list of a good reply. Runs on a worker, so it captures plain data only.
     // Without one, the text fields of the reply record are filled from the top of the reply.
     template <class Reply>

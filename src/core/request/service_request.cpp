@@ -138,6 +138,16 @@ QList<Ref<ServiceRequest>> ServiceRequest::sentBy(const VLOldService &sender)
     return requests;
 }
 
+void ServiceRequest::forgetReply(const ServiceCall &call)
+{
+    const QString path = cachePath(call);
+    for (const Ref<ServiceRequest> &request : underWay()) {
+        if (request->cachePath_ == path)
+            request->cachePath_.clear();
+    }
+    Files::removeLater(path);
+}
+
 void ServiceRequest::start()
 {
     underWay().append(this);

@@ -10,6 +10,7 @@ public:
         const VLOldService &sender, VLOldService::Way way, const ServiceCall &call, VLOldService::Receiver receiver);
 
     static QList<Ref<ServiceRequest>> sentBy(const VLOldService &sender); // Those under way.
+    static void forgetReply(const ServiceCall &call); // Nor is one kept that is under way.
 
     void start();
     void end();

@@ -19,7 +19,7 @@ void VLCartVC::editButtonPressed()
         return reSetToolsView();
     }
     if (isEditing())
-        return leaveEditMode(cartInfo_->productDict.values());
+        return leaveEditMode();
     if (!checkout_->isUnderWay()) {
         ticks_ = CartTicks(CartTicks::Purpose::Editing);
         UserOperateLog::addUserOperate(LogPage::Cart, LogEvent::EditCart);
@@ -27,10 +27,10 @@ void VLCartVC::editButtonPressed()
     redraw();
 }
 
-void VLCartVC::leaveEditMode(const Records<CommonProduct> &toSend)
+void VLCartVC::leaveEditMode()
 {
     updateSelectStatus();
-    updateCartProdcutCount(toSend);
+    updateCartProdcutCount();
     redraw();
 }
 
@@ -52,24 +52,26 @@ void VLCartVC::saveProductCount(const QString &productId, const QString &count)
     if (count == "0")
         return deleteProduct(productId);
     cartInfo_->productDict[productId].edit().product_count = QString::number(CartProduct::countOf(count));
-    updateCartProdcutCount(cartInfo_->productDict.values());
+    updateCartProdcutCount(productId);
     redraw();
 }
 
-void VLCartVC::updateCartProdcutCount(const Records<CommonProduct> &products)
+void VLCartVC::updateCartProdcutCount(const QString &typedId)
 {
     if (followCustomer())
         return listAgain();
     if (updating_.isBusy())
         return; // What has changed meanwhile follows.
+    const auto changed = quantities_.changedIn(*cartInfo_, typedId);
     QStringList ids, shopIds, counts;
-    for (const auto &product : quantities_.beginUpdate(products)) {
+    for (const auto &product : changed) {
         ids.append(product->vl_id);
         shopIds.append(product->shop_id);
         counts.append(QString::number(CartProduct::countOf(product->product_count)));
     }
-    if (counts.isEmpty())
+    if (changed.isEmpty())
         return;
+    quantities_.beginUpdate(changed);
     UserOperateLog::addUserOperate(LogPage::Cart, LogEvent::ChangeQuantities);
     updating_.send({ this, &VLCartVC::updateDidEnd }, &VLCartService::multi_update_cart, ids, shopIds, counts);
 }
@@ -78,7 +80,7 @@ void VLCartVC::updateCartProdcutCount(const Records<CommonProduct> &products)
 void VLCartVC::sendChanges()
 {
     if (!isEditing())
-        updateCartProdcutCount(quantities_.changedIn(*cartInfo_));
+        updateCartProdcutCount();
 }
 
 void VLCartVC::updateDidEnd()
@@ -86,9 +88,8 @@ void VLCartVC::updateDidEnd()
     quantities_.updateDidEnd();
     sumUp(cartInfo_.edit()); // The next list may be lost.
     reSetToolsView();
-    if (const auto changed = quantities_.changedIn(*cartInfo_);
-        (!isEditing() || mergesGuestCart_) && !changed.isEmpty())
-        updateCartProdcutCount(changed);
+    if ((!isEditing() || mergesGuestCart_) && !quantities_.changedIn(*cartInfo_).isEmpty())
+        updateCartProdcutCount();
     else
         listAgain();
 }

@@ -1,27 +1,15 @@
 #include "features/cart/cart_quantities.h"
 
 #include "services/trade/cart_product.h"
-#include "shell/cart_count.h"
 
-bool CartQuantities::isChanged(const CommonProduct &product) const
-{
-    const QString &id = product.vl_id;
-    return product.product_count != sent_.value(id, listed_[id]) && !removedIds_.contains(id)
-        && !raisedIds_.contains(id);
-}
-
-// Otherwise an update would take back an addition, or be refused as a whole.
-bool CartQuantities::mayName(const CommonProduct &product) const
-{
-    const QString &id = product.vl_id;
-    return isChanged(product)
-        || (!doubtfulIds_.contains(id) && !removedIds_.contains(id) && !CartCount::shared().isAdding(id));
-}
-
-Records<CommonProduct> CartQuantities::changedIn(const VLCartInfo &cart) const
+Records<CommonProduct> CartQuantities::changedIn(const VLCartInfo &cart, const QString &typedId) const
 {
     Records<CommonProduct> products = cart.productDict.values();
-    products.removeIf([this](const auto &product) { return !isChanged(*product); });
+    products.removeIf([&](const auto &product) {
+        const QString &id = product->vl_id;
+        const bool isNews = id == typedId || product->product_count != sent_.value(id, listed_[id]);
+        return !isNews || removedIds_.contains(id) || raisedIds_.contains(id);
+    });
     return products;
 }
 
@@ -62,15 +50,10 @@ void CartQuantities::restore(const UnsentById &unsent, const VLCartInfo &list)
     }
 }
 
-Records<CommonProduct> CartQuantities::beginUpdate(const Records<CommonProduct> &products)
+void CartQuantities::beginUpdate(const Records<CommonProduct> &products)
 {
-    Records<CommonProduct> named = products;
-    named.removeIf([this](const auto &product) { return !mayName(*product); });
-    for (const auto &product : named) {
-        if (isChanged(*product))
-            sent_.insert(product->vl_id, product->product_count);
-    }
-    return named;
+    for (const auto &product : products)
+        sent_.insert(product->vl_id, product->product_count);
 }
 
 void CartQuantities::updateDidEnd()
@@ -95,7 +78,6 @@ void CartQuantities::didAdd(const QStringList &ids, const VLCartInfo &cart)
         if (isEdited && !sent_.contains(id))
             raisedIds_.append(id);
     }
-    doubt(ids);
 }
 
 void CartQuantities::didRemove(const VLCartInfo &cart)
@@ -109,11 +91,5 @@ void CartQuantities::didRemove(const VLCartInfo &cart)
 void CartQuantities::trustList()
 {
     raisedIds_.clear();
-    doubtfulIds_.clear();
-    isUpdateDoubtful_ = false;
-}
-
-bool CartQuantities::isListTrue() const
-{
-    return doubtfulIds_.isEmpty() && removedIds_.isEmpty() && !isUpdateDoubtful_;
+    isListDoubtful_ = false;
 }

@@ -23,7 +23,7 @@
 
 VLCartVC::VLCartVC()
 {
-    observe(didAddToCartNotice, { this, &VLCartVC::didAddToCart });
+    observe(cartDidChangeNotice, { this, &VLCartVC::cartDidChange });
     observe(AppNotice::customerDidChange, { this, &VLCartVC::listAgainIfShowing });
     observe(AppNotice::loginHasLapsed, { this, &VLCartVC::listAgainIfShowing });
     const auto forget = [this] {
@@ -71,7 +71,7 @@ void VLCartVC::viewDidLoad()
         listAgain();
     };
     const auto updateWasLost = [this] {
-        quantities_.doubtUpdate();
+        quantities_.doubtList();
         updateDidEnd();
     };
     updating_.setUp({ .waiting = Waiting::none(),
@@ -128,6 +128,29 @@ void VLCartVC::listAgainIfShowing()
         listAgain();
 }
 
+void VLCartVC::cartDidChange(const Value &addedIds)
+{
+    const QStringList ids = textsFrom(addedIds);
+    selectionFile_.tick(CartSelectionFile::customerKey(), [&](const QString &id) { return ids.contains(id); });
+    quantities_.didAdd(ids, *cartInfo_);
+    doubtList();
+    if (table_ && !ids.isEmpty())
+        VLEmptyGuessView::closeFromView(*table_);
+    if (loader_.isLoading())
+        listAgain(); // What is under way may not know them.
+    else
+        listAgainIfShowing();
+}
+
+// From now on a failure covers what shows, and nothing stored stands in for it: who doesn't find what he has added,
+// buys it twice.
+void VLCartVC::doubtList()
+{
+    VLCartService::forgetList();
+    quantities_.doubtList();
+    loader_.doubtContent();
+}
+
 void VLCartVC::refreshData()
 {
     const bool awaitsLogin = !idsToWish_.isEmpty() && !VLUIUtils::isLogin(); // Given up, it leaves edit mode as it is.
@@ -136,7 +159,7 @@ void VLCartVC::refreshData()
         if (table_->hasOpenSwipes())
             editButtonPressed();
         else if (isEditing())
-            leaveEditMode(quantities_.changedIn(*cartInfo_)); // The others may have been changed elsewhere meanwhile.
+            leaveEditMode();
     }
     resetSyncCartView();
 }
@@ -149,7 +172,7 @@ void VLCartVC::update()
 void VLCartVC::listAgain(const Waiting &waiting)
 {
     followCustomer();
-    loader_.refresh(loader_.hasContent() ? waiting : Waiting::spinner());
+    loader_.refresh(hasItems() ? waiting : Waiting::spinner());
     isRequesting_ = true;
 }
 
@@ -166,7 +189,7 @@ void VLCartVC::requestList()
 // The cart lists anew as it comes back into sight, also after a registration, which answers nobody.
 void VLCartVC::syncCart()
 {
-    updateCartProdcutCount(quantities_.changedIn(*cartInfo_)); // The shop can only take along what it knows.
+    updateCartProdcutCount(); // The shop can only take along what it knows.
     mergesGuestCart_ = true;
     VLUIUtils::showloginViewControllerSuccess({}, { this, &VLCartVC::keepCartsApart });
 }
@@ -192,7 +215,7 @@ void VLCartVC::listCartDataDidLoad(const VLCartInfo &reply)
         CartQuantities::restore(std::exchange(unsent_, {}).quantities, reply);
     cartInfo_ = Shared<VLCartInfo>::create(reply);
     if (isStored)
-        quantities_.doubt(reply.productDict.keys());
+        quantities_.doubtList();
     else if (!updating_.isBusy()) // Else another list follows.
         quantities_.trustList();
     if (!removing_.isBusy())
@@ -203,7 +226,8 @@ void VLCartVC::listCartDataDidLoad(const VLCartInfo &reply)
         showEmptyView();
 
     const auto hasLeft = [&reply](const QString &id) { return !reply.holds(id); };
-    selectionFile_.tick(customer_, hasLeft); // For when it comes back.
+    if (!isStored)
+        selectionFile_.tick(customer_, hasLeft); // For when it comes back.
     if (isEditing())
         ticks_.follow(reply);
     const bool hasNothingToEdit = reply.productDict.isEmpty() && reply.uncheckableProDict.isEmpty();
@@ -297,24 +321,15 @@ void VLCartVC::selectProductsByShop(const VLShopInfo &shop)
     changeTicks([&] { ticks_.selectProductsByShop(shop); });
 }
 
-void VLCartVC::didAddToCart(const Value &productIds)
-{
-    const QStringList ids = textsFrom(productIds);
-    selectionFile_.tick(CartSelectionFile::customerKey(), [&](const QString &id) { return ids.contains(id); });
-    quantities_.didAdd(ids, *cartInfo_);
-    if (loader_.isLoading())
-        listAgain(); // What is under way may not know them.
-    else
-        listAgainIfShowing();
-}
-
 void VLCartVC::checkOut()
 {
     // The order could differ from what he reads. Without a network there is none, and the checkout says so.
     const bool isChanging = updating_.isBusy() || removing_.isBusy();
     const bool isOutdated = !isChanging && !quantities_.isListTrue() && net::reach() != net::Reach::None;
-    if (isOutdated)
+    if (isOutdated && !loader_.isLoading()) {
+        loader_.allowLogin();
         listAgain();
+    }
     if (isChanging || isOutdated)
         return VLToast::showToast("正在更新购物车，请稍候");
     checkout_->checkoutButtonPressed(*cartInfo_, ticks_);
@@ -334,6 +349,10 @@ void VLCartVC::showPromoProductList(const QString &promotionId)
 
 void VLCartVC::showGiftProductList(const CommonProduct &product)
 {
-    const auto panel = make<VLCartGiftlistView>(product, Action<>(this, &VLCartVC::update));
+    const auto didChoose = [this] {
+        doubtList(); // A trade-up has its price.
+        update();
+    };
+    const auto panel = make<VLCartGiftlistView>(product, Action<>(this, didChoose));
     VLSlideLayer::sharedLayer().callSlideLayerWithView(panel, SlideEdge::Right);
 }

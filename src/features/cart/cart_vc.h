@@ -32,6 +32,8 @@ private:
     void update(); // Behind a cover.
     void listAgain(const Waiting &waiting = Waiting::none()); // That is for a cart that shows.
     void listAgainIfShowing();
+    void cartDidChange(const Value &addedIds);
+    void doubtList();
     void syncCart();
     void keepCartsApart();
     void requestList();
@@ -51,7 +53,6 @@ private:
     void changeTicks(const std::function<void()> &change);
     void selectProduct(const CommonProduct &product) override;
     void selectProductsByShop(const VLShopInfo &shop) override;
-    void didAddToCart(const Value &productIds);
 
     // Ways on.
     void checkOut();
@@ -64,8 +65,8 @@ private:
     void cellSwipedEdit(const QString &productId, bool isOpen) override;
     void showEditCountView(const CommonProduct &product) override;
     void saveProductCount(const QString &productId, const QString &count);
-    void leaveEditMode(const Records<CommonProduct> &toSend);
-    void updateCartProdcutCount(const Records<CommonProduct> &products);
+    void leaveEditMode();
+    void updateCartProdcutCount(const QString &typedId = {});
     void sendChanges();
     void updateDidEnd();
     void updateDidFail();

@@ -87,6 +87,8 @@ void H5SettlementViewController::viewDidLoad()
 void H5SettlementViewController::viewWillDisappear()
 {
     constexpr double AnswerSeconds = 2;
+    if (checkoutWebView_->hasPage())
+        CartCount::shared().cartDidChange(); // The page doesn't say that it has placed an order.
     if (hasEnded_)
         return;
     const Ref<PageFrame> page = checkoutWebView_;
@@ -139,7 +141,6 @@ void H5SettlementViewController::follow(const QString &link)
         const Action<> load { this, &H5SettlementViewController::loadHtml5CheckoutWebView };
         hasNewLogin_ ? load() : VLUIUtils::logInOrLeave(*this, load);
     } else {
-        CartCount::shared().recount(); // The page doesn't say that it has placed an order.
         VLUIUtils::actionForLinkURL(link, {}, LogPage::WebCheckout);
     }
 }
@@ -155,6 +156,7 @@ void H5SettlementViewController::pageDidEnd(const QString &link)
 
 void H5SettlementViewController::tellOfDoubt()
 {
+    CartCount::shared().cartDidChange();
     VLAlertView::callAlertWhenFree({}, "结算页面中断了。如果您刚才提交了订单，请先到“我的订单”查看，不要重复下单。",
         { "查看订单", Action<>::unowned([] { VLUIUtils::actionForLinkURL("myorder://"); }) }, { { "知道了" } });
 }

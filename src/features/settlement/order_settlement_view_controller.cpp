@@ -234,7 +234,7 @@ void OrderSettlementViewController::submit(const QString &password)
         loader_.refresh(Waiting::mask()); // Its spinner turns below the panel.
     } else if (loader_.hasContent()) {
         submission_.send(SettlementRules::orderOf(goodsOf(flow_)),
-            CartCount::thenRecount<OrderFlowN>({ this, &OrderSettlementViewController::submitOrderFlowDidLoad }),
+            CartCount::thenChange<OrderFlowN>({ this, &OrderSettlementViewController::submitOrderFlowDidLoad }),
             &VLCheckOutService::submitOrderFlow, QString(), password);
     }
 }
@@ -265,7 +265,7 @@ void OrderSettlementViewController::submissionWasRefused(const VLModel &reply)
 void OrderSettlementViewController::submissionIsInDoubt()
 {
     goodsInDoubt_ = goodsOf(flow_);
-    CartCount::shared().recount();
+    CartCount::shared().cartDidChange();
     panels_->close();
     updateOrderFlow();
 }

@@ -70,6 +70,11 @@ static ServiceCall listCall(const Params &params, bool needCache)
     return { .action = "list_cart", .params = params, .tail = { { "img_size", "l" } }, .needCache = needCache };
 }
 
+void VLCartService::forgetList()
+{
+    forgetReply(listCall({}, true));
+}
+
 void VLCartService::listCart(Action<const VLCartInfo &> done)
 {
     asynRead(listCall({}, needCache_), done, assembleCartInfo);

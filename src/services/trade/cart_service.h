@@ -54,6 +54,7 @@ class VLCartService : public VLOldService {
 public:
     // From then on the last good list stands in for listCart() when the network fails.
     void setNeedCache(bool needCache) { needCache_ = needCache; }
+    static void forgetList(); // It is out of date, and must not stand in.
 
     void listCart(Action<const VLCartInfo &> done);
     void listCartV2Sync(const QString &syncCase, Action<const VLCartInfo &> done); // "0" merges in the device's cart.

@@ -193,6 +193,11 @@ void Loader::showFirstPage(const std::function<void()> &show)
     accept(show);
 }
 
+void Loader::doubtContent()
+{
+    hasContent_ = false;
+}
+
 void Loader::dropContent()
 {
     hasContent_ = false;

@@ -75,6 +75,7 @@ public:
     void setHasContent(); // From elsewhere, such as the disk. Then refresh().
     void showFirstPage(
         const std::function<void()> &show); // In place of the first load(): the opener has handed it over.
+    void doubtContent(); // It may be out of date: the next failure covers it.
     void dropContent(); // With what is under way. The next refresh() is a load().
     void offerRetry(); // What was shown has turned out blank: the failure's cover, without a toast.
 

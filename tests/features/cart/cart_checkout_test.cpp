@@ -157,7 +157,6 @@ TEST_F(CartTest, checkoutFirstListsACartThatMayDifferFromWhatShows)
 {
     const std::pair<std::function<void()>, QString> cases[] = {
         { [] { enterCount(Plain, "5"); }, "去结算(6)" },
-        { [] { open("addcart://pid=1043"); }, "去结算(2)" },
         { [] {
              swipe(rowOf(Plain));
              tapAt(rowOf(Plain) + Bin);
@@ -171,12 +170,35 @@ TEST_F(CartTest, checkoutFirstListsACartThatMayDifferFromWhatShows)
         shop.on("list_cart").drop();
         change();
         waitForReplies();
-        tap(shown);
-        EXPECT_TRUE(reads("正在更新购物车，请稍候"));
+        auto slow = shop.on("list_cart").hold();
+        for (int impatientTap = 0; impatientTap < 3; ++impatientTap) {
+            tap(shown);
+            EXPECT_TRUE(reads("正在更新购物车，请稍候"));
+            EXPECT_TRUE(eventually([&] { return slow.hits() == 1; }));
+        }
+        const qsizetype lists = sent("list_cart").size();
+        slow.release();
         waitForReplies();
+        EXPECT_EQ(sent("list_cart").size(), lists);
         EXPECT_TRUE(sent("cart_uncheck_items").isEmpty());
         shop.clearFaults();
     }
+}
+
+TEST_F(CartTest, whoDeclinesTheLoginIsAskedAgainWhenHeTriesAgain)
+{
+    openCart({ { Plain } });
+    shop.on("multi_update_cart").drop();
+    shop.on("list_cart").drop();
+    enterCount(Plain, "5");
+    shop.on("get_config").status(503).always(); // Else the customer would go on as a guest.
+    shop.expireSessions();
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        tap("去结算(5)");
+        tap("取消");
+        waitForReplies();
+    }
+    EXPECT_TRUE(reads("去结算(5)"));
 }
 
 INSTANTIATE_TEST_SUITE_P(LogsIn, LapseAtCheckoutTest, testing::Values("new", "lin"));

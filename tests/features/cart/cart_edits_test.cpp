@@ -292,12 +292,12 @@ TEST_F(CartTest, anAdditionGoesOnTopOfAQuantityThatIsBeingEdited)
 
 TEST_F(CartTest, quantitiesTakeBackNoAdditionThatIsNotListedYet)
 {
-    const auto addAndEdit = [this](sampleshop::Fault misfortune, const std::string &cart, bool isLost = false) {
+    const auto addAndEdit = [this](sampleshop::Fault misfortune, const std::string &cart) {
         const QPointF ofMerchant = rowOf(OfMerchant);
         const qsizetype sentBefore = sent("multi_update_cart").size();
         tap("编辑");
         open("addcart://pid=1043");
-        ASSERT_TRUE(eventually([&] { return misfortune.hits() == 1 && (!isLost || !net::isBusy()); }));
+        ASSERT_TRUE(eventually([&] { return misfortune.hits() == 1; }));
         tapAt(ofMerchant + Plus);
         tap("完成");
         ASSERT_TRUE(eventually([&] { return sent("multi_update_cart").size() > sentBefore; }));
@@ -307,9 +307,21 @@ TEST_F(CartTest, quantitiesTakeBackNoAdditionThatIsNotListedYet)
     };
     openCart({ { Plain }, { OfMerchant } });
     addAndEdit(shop.on("list_cart").hold(), "1043x2 1601x2");
-    addAndEdit(shop.on("list_cart").status(503), "1043x3 1601x3", true);
-    addAndEdit(shop.on("add_cart").hold(), "1043x4 1601x4");
-    EXPECT_TRUE(comesToRead("去结算(8)"));
+    addAndEdit(shop.on("add_cart").hold(), "1043x3 1601x3");
+    EXPECT_TRUE(comesToRead("去结算(6)"));
+}
+
+TEST_F(CartTest, anUpdateNamesNothingThatAnotherDeviceHasChanged)
+{
+    openCart({ { Plain }, { OfMerchant }, { Book } });
+    shop.fillCart("new", { { Plain, 5 }, { Book } });
+    tap("编辑");
+    tap("完成");
+    waitForReplies();
+    EXPECT_EQ(shopsCart(), "1043x5 1401x1");
+    enterCount(Book, "2");
+    EXPECT_EQ(shopsCart(), "1043x5 1401x2");
+    EXPECT_TRUE(reads("去结算(7)"));
 }
 
 TEST_F(CartTest, quantitiesLeaveOutWhatIsBeingDeleted)
@@ -353,6 +365,7 @@ TEST_F(CartTest, aStoredListBringsBackNoOlderQuantity)
     EXPECT_TRUE(reads("¥ 237.00"));
     editNothing();
     EXPECT_EQ(shopsCart(), "1043x3");
+    comeBack();
 
     logIn("lin");
     comeBack();

@@ -109,4 +109,11 @@ TEST_F(CartTest, theCartShowsTheGiftHoweverItsAnswerFares)
     waitForReplies();
     tapBesidePanel();
     EXPECT_TRUE(comesToRead("【赠品】" + nameOf(Umbrella)));
+    waitForReplies();
+
+    tap(ChooseGift);
+    tickBeside(nameOf(Cup), PanelBoxX);
+    shop.on("list_cart").status(503);
+    tap("完成");
+    EXPECT_TRUE(comesToRead("刷新一下")) << "With a trade-up, the sum that shows would be too low.";
 }

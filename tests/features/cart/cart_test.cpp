@@ -6,6 +6,7 @@
 #include "features/cart/cart_ticks.h"
 #include "features/cart/empty_guess_view.h"
 #include "shell/app_notices.h"
+#include "shell/login_presenter.h"
 #include "shell/screens.h"
 #include "ui/controls/spinner.h"
 
@@ -212,6 +213,74 @@ TEST_F(CartTest, anAdditionComesIntoTheOpenCart)
     shop.on("add_cart").cut(5);
     open("addcart://pid=1401");
     EXPECT_TRUE(comesToRead("去结算(5)")) << "The reply was lost.";
+}
+
+TEST_F(CartTest, noOlderListHidesWhatHasBeenAdded)
+{
+    struct Case {
+        const char *link;
+        bool isCartInFront, isAnswerLost;
+    };
+    for (const auto &[link, isCartInFront, isAnswerLost] :
+        { Case { "addcart://pid=1043", false, false }, { "addcart://pid=1601", true, false },
+            { "addcart://pid=1401", false, true }, { "addcart://pid=1604", true, true } }) {
+        openCart({});
+        ASSERT_TRUE(reads("您还没有购买任何商品"));
+        if (!isCartInFront)
+            selectTab(Tab::Category);
+        auto addition = isAnswerLost ? shop.on("add_cart").cut(5) : shop.on("add_cart").hold();
+        shop.on("list_cart").status(503).always();
+        open(link);
+        ASSERT_TRUE(eventually([&] { return addition.hits() == 1; }));
+        addition.release();
+        waitForReplies();
+        if (isAnswerLost)
+            tap("确定");
+        selectTab(Tab::Cart);
+        EXPECT_TRUE(comesToRead("刷新一下"));
+        EXPECT_FALSE(reads("您还没有购买任何商品"));
+        EXPECT_EQ(VLTabBarController::current()->getCartBadge(), isAnswerLost ? "0" : "1");
+        shop.clearFaults();
+        tap("刷新一下");
+        EXPECT_TRUE(comesToRead("去结算(1)"));
+    }
+}
+
+TEST_F(CartTest, theEmptyPageGivesWayToAnAdditionAtOnce)
+{
+    openCart({});
+    auto slow = shop.on("list_cart").hold();
+    open("addcart://pid=1043");
+    EXPECT_TRUE(ceasesToRead("您还没有购买任何商品"));
+    EXPECT_TRUE(findView<ui::Spinner>());
+    slow.release();
+    EXPECT_TRUE(comesToRead("去结算(1)"));
+}
+
+TEST_F(CartTest, aStoredListTicksNothingAgain)
+{
+    openCart({ { OfMerchant } });
+    selectTab(Tab::Account);
+    scrollTo("退出登录");
+    tap("退出登录");
+    ASSERT_TRUE(eventually([] { return !VLUIUtils::isLogin(); }));
+    open("addcart://pid=1043");
+    waitForReplies();
+    comeBack();
+    tap("立即登录，同步购物车");
+    typeLogin("new", "velora1");
+    ASSERT_TRUE(comesToRead("去结算(2)")) << "A merged list isn't stored.";
+    tapAt(rowOf(Plain) + TickBox);
+
+    logIn("lin");
+    comeBack();
+    logIn("new");
+    shop.on("list_cart").status(503);
+    comeBack();
+    ASSERT_FALSE(reads(nameOf(Plain)));
+    comeBack();
+    EXPECT_TRUE(reads(nameOf(Plain)));
+    EXPECT_TRUE(reads("去结算(1)"));
 }
 
 TEST_F(ShortCartTest, failureIsNotEmptiness)

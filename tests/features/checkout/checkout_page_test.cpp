@@ -555,6 +555,28 @@ TEST_F(CheckoutTest, whoLeavesDuringASubmissionHearsWhereToLook)
     }
 }
 
+TEST_F(CheckoutTest, theCartOffersNothingAgainThatMayHaveBeenOrdered)
+{
+    for (const bool isAnswerLost : { false, true }) {
+        logIn("lin");
+        shop.fillCart("lin", { { 1043, 2 } });
+        selectTab(Tab::Category);
+        selectTab(Tab::Cart);
+        waitForReplies();
+        tap("去结算(2)");
+        ASSERT_TRUE(comesToReadPart("提交订单"));
+        if (isAnswerLost)
+            shop.on("/m/checkout/submit").hangUp();
+        tapInPage("提交订单");
+        ASSERT_TRUE(comesToReadPart(isAnswerLost ? "没有收到回复" : "还需支付"));
+        shop.on("list_cart").status(503).always();
+        VLUIUtils::selectedTab()->popToRoot();
+        EXPECT_TRUE(comesToRead("刷新一下"));
+        savePicture("cart-after-an-order");
+        shop.clearFaults();
+    }
+}
+
 TEST_F(CheckoutTest, withoutNetworkNoOrderIsInDoubt)
 {
     const qsizetype before = shop.orders("lin").size();

@@ -275,7 +275,7 @@ void CheckoutViewController::submitOrder()
     view().endEditing();
     UserOperateLog::addUserOperate(LogPage::Settlement, LogEvent::SubmitOrder);
     submission_.send(SettlementRules::orderOf(goodsOf(currentOrderFlow_)),
-        CartCount::thenRecount<OrderFlow>({ this, &CheckoutViewController::submitOrderFlowDidLoad }),
+        CartCount::thenChange<OrderFlow>({ this, &CheckoutViewController::submitOrderFlowDidLoad }),
         &VLCheckOutService::submitOrderFlow2, shopId_, passwordField_->text());
 }
 
@@ -292,7 +292,7 @@ void CheckoutViewController::submitOrderFlowDidLoad(const OrderFlow &reply)
 
 void CheckoutViewController::submissionIsInDoubt()
 {
-    CartCount::shared().recount();
+    CartCount::shared().cartDidChange();
     mayHaveChanged_ = true; // Once a "buy now" has been placed, the server goes on to the cart.
     update();
 }
