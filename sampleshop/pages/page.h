@@ -24,7 +24,7 @@ private:
 // The part of a page whose forms are posted in the background, with `caller` in front of their fields. The JSON reply
 // may bring an error or "news" to show, "html" in place of the part, and a "link" to open. The "data-unanswered"
 // of a form or its button is said when no reply comes; a form with "data-on-return" is sent whenever the page shows
-// again.
+// again, and stands in for the element before it until the reply comes.
 Html livePart(const Html &body, const QString &caller = {});
 
 struct Page {
