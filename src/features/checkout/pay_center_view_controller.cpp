@@ -76,7 +76,7 @@ void PayCenterViewController::viewDidLoad()
 void PayCenterViewController::show(PayState state, const Bill &bill)
 {
     loader_.cancel(); // A late pay page must not cover the news.
-    appOrder_ = {};
+    endAppOrder();
     mainWebView_->setUp({ .failure = shopsWords(*this) }); // Trying again brings back this page.
     mainWebView_->loadHtml(pageFor(state, bill));
     if (state == PayState::Paid)
@@ -96,7 +96,7 @@ void PayCenterViewController::paymentDidChange(const Value &news)
     bill_ = rest;
     if (VLUIUtils::topScreen() == this)
         VLToast::showToast(QString("订单 %1 已支付，请继续支付其余订单").arg(other.orderIds().join("、")));
-    appOrder_ = {};
+    endAppOrder();
     mainWebView_->stop();
     mainWebView_->setHidden(true); // Until the next page: this one would still pay for all.
     restartPayment();
@@ -182,7 +182,7 @@ void PayCenterViewController::fetchAppOrder(const QString &link)
         return VLAlertView::callAlert({}, "您未安装微信客户端", { "确定" });
 
     const auto didLoad = [this, payId](const net::Response &response) {
-        loadingIndicator_->stop();
+        endAppOrder();
         if (!isOnStack()) // No app opens for a customer who is just leaving.
             return;
         const Value reply = Value::fromJson(response.body);
@@ -196,5 +196,13 @@ void PayCenterViewController::fetchAppOrder(const QString &link)
             Payments::shared().payByWeChat(reply["weixin_pay_request_result"], orderParams_);
     };
     loadingIndicator_->start();
+    mainWebView_->setInteractive(false); // Another tap would open the app again.
     appOrder_ = net::send({ link }, { this, didLoad });
+}
+
+void PayCenterViewController::endAppOrder()
+{
+    appOrder_ = {};
+    loadingIndicator_->stop();
+    mainWebView_->setInteractive(true);
 }

@@ -32,6 +32,7 @@ private:
     void payRequestDidFail(const VLModel &failure);
     void askWhatBecameOfIt();
     void fetchAppOrder(const QString &link);
+    void endAppOrder();
 
     Bill bill_;
     std::optional<PayState> firstState_;

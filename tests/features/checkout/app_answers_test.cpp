@@ -51,6 +51,29 @@ TEST_F(PayingTest, escLeavesAnAppWhosePageDoesNotCome)
     goToApp("支付宝");
 }
 
+TEST_F(PayingTest, anImpatientFingerOpensOneApp)
+{
+    launch();
+    openPayCentre();
+    tapInPage("支付宝");
+    constexpr QPointF PayButton { 160, 440 };
+    const Ref<ui::WebPage> payPage = findView<ui::WebPage>();
+    payPage->run("pause = 0");
+    Fault order = shop.on("/m/pay_request.php").hold();
+    tapInPage("立即支付");
+    ASSERT_TRUE(eventually([&] { return order.hits() == 1; }));
+    tapAt(PayButton);
+    order.release();
+    ASSERT_TRUE(comesToRead("确认付款"));
+    EXPECT_EQ(shop.requests("/m/pay_way.php").size(), 1);
+
+    payPage->run("document.querySelector('form .button').click()"); // A tap that was already on its way.
+    ASSERT_TRUE(eventually([&] { return shop.requests("/alipay/app.html").size() == 2; }));
+    leaveAppBy("取消");
+    tap("确定");
+    goToApp("支付宝");
+}
+
 TEST_F(PayingTest, theChatAppIsCancelledFailsAndThenPaysOnce)
 {
     launch();

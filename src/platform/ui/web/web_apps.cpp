@@ -65,9 +65,14 @@ public:
 private:
     void open(const Value &data)
     {
+        if (const Ref<View> former = app_.get()) // Opened again, an app shows only what it has been opened for last.
+            former->removeFromSuperview();
         View &app = window().add(make<WebApp>(data["address"].text(), data["sender"].text()));
+        app_ = &app;
         animate(SlideSeconds, [&] { app.setFrame(window().bounds()); });
     }
+
+    Weak<View> app_;
 };
 
 }
