@@ -2,6 +2,7 @@
 
 #include "kit/dialogs/dialog.h"
 #include "kit/labels/styled_labels.h"
+#include "kit/overlays/toast.h"
 #include "ui/touch/keys.h"
 #include "ui/views/window.h"
 
@@ -26,6 +27,7 @@ public:
         else
             appendColumn(choices);
         panel().setPosition(bounds().center());
+        VLToast::keepClearOf(panel());
         if (choices.isEmpty())
             after(NoticeSeconds, { this, &Alert::close });
     }

@@ -1,6 +1,7 @@
 #include "kit/overlays/toast.h"
 
 #include "core/request/model.h"
+#include "kit/dialogs/alert_view.h"
 #include "kit/overlays/overlay_test.h"
 #include "kit/refreshing/reload_covers.h"
 #include "kit/waiting/covers.h"
@@ -81,6 +82,14 @@ TEST_F(Toast, leavesWhatAFailureCoverSaysReadable)
         EXPECT_GT(frameOf("网络错误").top(), label.convert(label.textFrame()).bottom()) << qPrintable(words);
         EXPECT_TRUE(ui::window().bounds().contains(frameOf("网络错误")));
     }
+}
+
+TEST_F(Toast, leavesAnAlertReadable)
+{
+    VLAlertView::callAlert("没有收到结果", "订单可能已经提交", { "确定" });
+    VLToast::showToast("没有可结算的商品");
+    settle();
+    EXPECT_GT(frameOf("没有可结算的商品").top(), frameOf("确定").bottom());
 }
 
 TEST_F(Toast, stepsAboveWhatLeavesNoRoomBelow)
