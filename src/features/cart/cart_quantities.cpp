@@ -24,7 +24,7 @@ void CartQuantities::takeOver(const VLCartInfo &list, const VLCartInfo &former)
         if (product->product_count == formerlyListed[id] && !isSent)
             continue;
         qint64 count = CartProduct::countOf(product->product_count);
-        if (raisedIds_.contains(id))
+        if (raisedIds_.contains(id) && !isSent)
             count += std::max<qint64>(CartProduct::countOf(listed_[id]) - CartProduct::countOf(formerlyListed[id]), 0);
         list.productDict[id].edit().product_count = QString::number(count);
     }
@@ -74,8 +74,7 @@ void CartQuantities::updateDidFail(const VLCartInfo &cart)
 void CartQuantities::didAdd(const QStringList &ids, const VLCartInfo &cart)
 {
     for (const QString &id : ids) {
-        const bool isEdited = cart.productDict[id]->product_count != listed_[id]; // Also if its deletion may yet fail.
-        if (isEdited && !sent_.contains(id))
+        if (cart.productDict[id]->product_count != sent_.value(id, listed_[id])) // Also if its deletion may yet fail.
             raisedIds_.append(id);
     }
 }

@@ -136,8 +136,8 @@ void VLCartVC::cartDidChange(const Value &addedIds)
     doubtList();
     if (table_ && !ids.isEmpty())
         VLEmptyGuessView::closeFromView(*table_);
-    if (loader_.isLoading())
-        listAgain(); // What is under way may not know them.
+    if (loader_.isLoading() && !VLUIUtils::isInFront(view()))
+        update(); // What is under way may not know them, nor may what he comes back to.
     else
         listAgainIfShowing();
 }
@@ -245,6 +245,8 @@ void VLCartVC::listDidFail()
 {
     if (followCustomer())
         listAgain();
+    else
+        reSetToolsView();
 }
 
 void VLCartVC::redraw()
@@ -256,8 +258,9 @@ void VLCartVC::redraw()
 void VLCartVC::reSetToolsView()
 {
     editButton_->setTitle(isEditing() || table_->hasOpenSwipes() ? "完成" : "编辑");
-    if (hasItems() == navigationItem().right().isEmpty())
-        navigationItem().setRight(hasItems() ? QList<Ref<ui::View>> { editButton_ } : QList<Ref<ui::View>>());
+    const bool showsItems = hasItems() && !loader_.isCovered();
+    if (showsItems == navigationItem().right().isEmpty())
+        navigationItem().setRight(showsItems ? QList<Ref<ui::View>> { editButton_ } : QList<Ref<ui::View>>());
 
     const bool showsTools = isEditing() || !cartInfo_->shopDict.isEmpty();
     toolsView_->setHidden(!showsTools);

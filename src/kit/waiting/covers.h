@@ -45,6 +45,7 @@ public:
     void show(const Waiting &waiting, ui::View &host);
     void show(const FailureCover &cover, ui::View &host, const VLModel &failure, Action<> retry);
     void end() { std::exchange(end_, {})(); }
+    bool isShown() const { return bool(end_); }
 
 private:
     Action<> end_;

@@ -290,6 +290,21 @@ TEST_F(CartTest, anAdditionGoesOnTopOfAQuantityThatIsBeingEdited)
     }
 }
 
+TEST_F(CartTest, anAdditionGoesOnTopOfAQuantityThatWaitsForAnUpdate)
+{
+    openCart({ { Plain } });
+    auto first = shop.on("multi_update_cart").hold();
+    typeCount(Plain, "2");
+    typeCount(Plain, "5");
+    ASSERT_TRUE(eventually([&] { return first.hits() == 1; }));
+    open("addcart://pid=1043");
+    ASSERT_EQ(sent("add_cart").size(), 1);
+    first.release();
+    EXPECT_TRUE(comesToRead("去结算(6)"));
+    waitForReplies();
+    EXPECT_EQ(shopsCart(), "1043x6");
+}
+
 TEST_F(CartTest, quantitiesTakeBackNoAdditionThatIsNotListedYet)
 {
     const auto addAndEdit = [this](sampleshop::Fault misfortune, const std::string &cart) {

@@ -246,6 +246,44 @@ TEST_F(CartTest, noOlderListHidesWhatHasBeenAdded)
     }
 }
 
+TEST_F(CartTest, whoComesBackFromAnAdditionSeesNoOlderListWhileTheNextIsUnderWay)
+{
+    for (const bool isEdited : { false, true }) {
+        openCart({ { Plain }, { OfMerchant } });
+        const QPointF plain = rowOf(Plain);
+        auto slow = shop.on("list_cart").hold().always();
+        if (isEdited) {
+            tap("编辑");
+            tapAt(plain + Plus);
+        } else {
+            selectTab(Tab::Category);
+            selectTab(Tab::Cart);
+        }
+        selectTab(Tab::Category);
+        open("addcart://pid=1401");
+        ASSERT_FALSE(sent("add_cart").isEmpty());
+        selectTab(Tab::Cart);
+        EXPECT_EQ(sent("multi_update_cart").size(), isEdited ? 1 : 0);
+        skipAnimations();
+        EXPECT_TRUE(findView<ui::Spinner>());
+        slow.release();
+        EXPECT_TRUE(comesToRead(isEdited ? "去结算(4)" : "去结算(3)"));
+        shop.clearFaults();
+    }
+}
+
+TEST_F(CartTest, nothingIsEditedUnderAFailure)
+{
+    openCart({ { Plain } });
+    shop.on("list_cart").status(503).always();
+    open("addcart://pid=1043");
+    ASSERT_TRUE(comesToRead("刷新一下"));
+    EXPECT_FALSE(reads("编辑"));
+    shop.clearFaults();
+    tap("刷新一下");
+    EXPECT_TRUE(comesToRead("编辑"));
+}
+
 TEST_F(CartTest, theEmptyPageGivesWayToAnAdditionAtOnce)
 {
     openCart({});
