@@ -63,14 +63,14 @@ void VLCartVC::updateCartProdcutCount(const QString &typedId)
     if (updating_.isBusy())
         return; // What has changed meanwhile follows.
     const auto changed = quantities_.changedIn(*cartInfo_, typedId);
+    if (changed.isEmpty())
+        return;
     QStringList ids, shopIds, counts;
     for (const auto &product : changed) {
         ids.append(product->vl_id);
         shopIds.append(product->shop_id);
         counts.append(QString::number(CartProduct::countOf(product->product_count)));
     }
-    if (changed.isEmpty())
-        return;
     quantities_.beginUpdate(changed);
     UserOperateLog::addUserOperate(LogPage::Cart, LogEvent::ChangeQuantities);
     updating_.send({ this, &VLCartVC::updateDidEnd }, &VLCartService::multi_update_cart, ids, shopIds, counts);

@@ -21,6 +21,14 @@ QStringList Bill::orderIds() const
     return ids;
 }
 
+QMap<QString, QString> Bill::amounts() const
+{
+    QMap<QString, QString> amounts;
+    for (const auto &[orderId, amount] : orders)
+        amounts[orderId] = amount;
+    return amounts;
+}
+
 Bill Bill::without(const Bill &other) const
 {
     Bill rest = *this;

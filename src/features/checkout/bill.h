@@ -12,6 +12,7 @@ struct Bill {
     static Bill fromOrderParams(const QString &orderParams); // The body of its pay request.
 
     QStringList orderIds() const;
+    QMap<QString, QString> amounts() const; // By order id.
     Bill without(const Bill &other) const;
     bool overlaps(const Bill &other) const { return without(other).orders.size() < orders.size(); }
 };

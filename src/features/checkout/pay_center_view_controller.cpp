@@ -131,11 +131,8 @@ void PayCenterViewController::askWhatBecameOfIt()
 
 void PayCenterViewController::requestPayPage()
 {
-    QMap<QString, QString> amounts;
-    for (const auto &[orderId, amount] : bill_.orders)
-        amounts[orderId] = amount;
     payService_.getPayInfo(
-        amounts, bill_.shopID, bill_.type, loader_.expect(this, &PayCenterViewController::getPayDidLoad));
+        bill_.amounts(), bill_.shopID, bill_.type, loader_.expect(this, &PayCenterViewController::getPayDidLoad));
     orderParams_ = UserDefaults::value(lastPayOrderParamsKey).text();
 }
 
@@ -143,12 +140,12 @@ void PayCenterViewController::getPayDidLoad(const GetPayResult &reply)
 {
     payHosts_ = { VLFunction::hostOf(reply.originalURL), VLFunction::hostOf(reply.pay_url) };
     mainWebView_->setHosts(payHosts_);
-    if (reply.hasError && !reply.rawDataString.isEmpty())
-        mainWebView_->loadHtml(reply.rawDataString, reply.originalURL);
-    else if (!reply.pay_url.isEmpty())
-        mainWebView_->load({ reply.pay_url });
-    else
+    if (!reply.isPayPage())
         loader_.reject(reply); // Which is no word about a payment.
+    else if (reply.hasError)
+        mainWebView_->loadHtml(reply.rawDataString, reply.originalURL);
+    else
+        mainWebView_->load({ reply.pay_url });
 }
 
 // The pay page may be anybody's, and may lead away only while it is in front.

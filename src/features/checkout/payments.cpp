@@ -139,26 +139,49 @@ void Payments::check(const WalletAnswer &answer)
     if (textsBeingChecked_.contains(answer.checkText))
         return;
     textsBeingChecked_.insert(answer.checkText);
-    checkOutService_.verifyAlixpayResult(answer.checkText, answer.orderParams,
-        { this, [this, answer](const VLModel &reply) { overVerifyAilxPay(answer, reply); } });
+    askShop(answer);
 }
 
-void Payments::overVerifyAilxPay(const WalletAnswer &answer, const VLModel &reply)
+void Payments::askShop(const WalletAnswer &answer, bool isSecondTime)
+{
+    const auto didAsk = [=, this](const VLModel &reply) { overVerifyAilxPay(answer, reply, isSecondTime); };
+    checkOutService_.verifyAlixpayResult(answer.checkText, answer.orderParams, { this, didAsk });
+}
+
+void Payments::overVerifyAilxPay(const WalletAnswer &answer, const VLModel &reply, bool isSecondTime)
+{
+    const auto handOff = PaymentLedger::handOffOf(answer);
+    if (handOff && reply.hasError && isVerdict(reply) && !isSecondTime)
+        askWhetherOwed(answer, handOff->bill());
+    else
+        endCheck(answer, reply.hasError ? PayState::Unverified : PayState::Paid, reply);
+}
+
+// The shop may only have been busy. But it sends a pay page for nothing that has been paid.
+void Payments::askWhetherOwed(const WalletAnswer &answer, const Bill &bill)
+{
+    const auto didAsk = [this, answer](const GetPayResult &reply) {
+        reply.isPayPage() ? endCheck(answer, PayState::Failed, reply) : askShop(answer, true);
+    };
+    checkOutService_.getPayInfo(bill.amounts(), bill.shopID, bill.type, { this, didAsk });
+}
+
+void Payments::endCheck(const WalletAnswer &answer, PayState state, const VLModel &lastReply)
 {
     textsBeingChecked_.remove(answer.checkText);
-    if (isVerdict(reply))
-        PaymentLedger::noteVerdict(answer, !reply.hasError);
+    if (state == PayState::Failed || isVerdict(lastReply))
+        PaymentLedger::noteVerdict(answer, state == PayState::Paid);
     const auto handOff = PaymentLedger::handOffOf(answer);
     if (!handOff)
         return;
-    if (!reply.hasError)
+    if (state == PayState::Paid)
         return didPay(*handOff);
 
     // The hand-off outlasts a refusal: that answer may have been forged, and the true one be still to come.
     const QList<WalletAnswer> open = answersAbout(handOff->bill());
     const auto isUnderWay = [this](const WalletAnswer &each) { return textsBeingChecked_.contains(each.checkText); };
     if (std::ranges::none_of(open, isUnderWay))
-        tell(*handOff, open.isEmpty() ? PayState::Failed : PayState::Unverified);
-    if (reply.errorCode == ErrorCode::LoginNeeded && !handOff->isOfAnotherCustomer())
+        tell(*handOff, open.isEmpty() ? state : PayState::Unverified);
+    if (lastReply.errorCode == ErrorCode::LoginNeeded && !handOff->isOfAnotherCustomer())
         VLUIUtils::showloginViewControllerSuccess({}); // Every login repeats the checks.
 }

@@ -43,7 +43,10 @@ public:
 private:
     void handOver(const HandOff &handOff, const Action<> &openApp);
     void check(const WalletAnswer &answer);
-    void overVerifyAilxPay(const WalletAnswer &answer, const VLModel &reply);
+    void askShop(const WalletAnswer &answer, bool isSecondTime = false);
+    void overVerifyAilxPay(const WalletAnswer &answer, const VLModel &reply, bool isSecondTime);
+    void askWhetherOwed(const WalletAnswer &answer, const Bill &bill);
+    void endCheck(const WalletAnswer &answer, PayState state, const VLModel &lastReply);
 
     VLCheckOutService checkOutService_;
     QSet<QString> textsBeingChecked_;

@@ -14,6 +14,8 @@ enum class PayOrderType { Goods = 0, TopUp = 1, Lottery = 2 };
 // The server may send the pay page itself instead. That arrives as ErrorCode::Unreadable, in `rawDataString`.
 struct GetPayResult : VLModel {
     QString pay_url;
+
+    bool isPayPage() const { return !(hasError ? rawDataString : pay_url).isEmpty(); }
 };
 
 struct DeliveryChoice {

@@ -255,7 +255,7 @@ TEST_F(PayingTest, aSecondPaymentOfOneOrderReachesTheShopButUndoesNoSuccess)
     for (int launches = 0; launches < 2; ++launches) {
         Payments::shared().repeatChecks();
         waitForReplies();
-        EXPECT_EQ(checkCount(), 3);
+        EXPECT_EQ(checks().size(), 3);
     }
     EXPECT_TRUE(lastRequest("paycenter").value("sign_data").contains(results[0]));
     EXPECT_TRUE(lastRequest("paycenter").has("order_info"));
@@ -282,7 +282,7 @@ TEST_F(PayingTest, anOrderWithoutATradeNumberHearsItsResultOnce)
         handOver("支付宝");
         answer("subject=a&success=true", verdict);
         EXPECT_TRUE(comesToRead(news));
-        EXPECT_FALSE(lastRequest("paycenter").has("order_info"));
+        EXPECT_FALSE(checks().last().has("order_info"));
         goBack();
         answer("subject=a&success=true", verdict);
         EXPECT_FALSE(showsPayCentre());
@@ -313,6 +313,39 @@ TEST_F(PayingTest, withoutNetworkTheCheckCanBeRepeatedButNotThePayment)
 
     tapInPage("重新确认");
     EXPECT_TRUE(comesToRead("支付成功"));
+}
+
+TEST_F(PayingTest, whoHasPaidABusyShopIsNotToldThatItFailed)
+{
+    launch();
+    for (const auto &[refusals, words] : { std::pair { 1, "支付成功" }, std::pair { 2, "重新确认" } }) {
+        openPayCentre({ order({ 1043 }) });
+        goToApp("支付宝");
+        onCheck().error(7, "系统繁忙").times(refusals);
+        leaveAppBy("确认付款");
+        EXPECT_TRUE(comesToRead(words));
+        EXPECT_TRUE(isPaid());
+    }
+    tapInPage("重新确认");
+    EXPECT_TRUE(comesToRead("该订单无需支付"));
+}
+
+TEST_F(PayingTest, aResultThatComesWhileAForgedOneIsRefusedHasTheLastWord)
+{
+    launch();
+    useSilentApps();
+    openPayCentre();
+    handOver("支付宝");
+    Fault question = shop.on("paycenter").where("op", "").hold();
+    sendLink(walletSaysPaid(lastWalletResult().chopped(1)), WalletSender);
+    ASSERT_TRUE(eventually([&] { return question.hits() == 1; }));
+    openPayCentre();
+    EXPECT_TRUE(comesToRead("请稍候，不要重复付款"));
+    sendLink(walletSaysPaid(lastWalletResult()), WalletSender);
+    ASSERT_TRUE(comesToRead("支付成功"));
+    question.release();
+    waitForReplies();
+    EXPECT_TRUE(reads("支付成功"));
 }
 
 TEST_F(PayingTest, aForgedResultFailsAndThePaymentCanBeRestarted)

@@ -83,9 +83,11 @@ protected:
     }
 
     sampleshop::Fault onCheck() { return shop.on("paycenter").where("op", "verify"); }
-    qsizetype checkCount() const
+    QList<sampleshop::Request> checks() const
     {
-        return std::ranges::count_if(sent("paycenter"), [](const sampleshop::Request &each) { return each.has("op"); });
+        QList<sampleshop::Request> requests = sent("paycenter");
+        requests.removeIf([](const sampleshop::Request &each) { return !each.has("op"); });
+        return requests;
     }
 
     // The page's own way needs no new page. Others post the form itself.

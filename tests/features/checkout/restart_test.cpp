@@ -80,7 +80,7 @@ TEST_F(RestartTest, anAnswerWaitsForItsOwnCustomer)
     logIn("new");
     launch();
     waitForReplies();
-    EXPECT_EQ(checkCount(), 0);
+    EXPECT_TRUE(checks().isEmpty());
     EXPECT_FALSE(showsPayCentre());
 
     open("login://");
