@@ -1,6 +1,7 @@
 #include "core/images/web_image_download_center.h"
 
 #include "base/files.h"
+#include "base/notices.h"
 #include "net/reach.h"
 #include "ui/screens/view_controller.h"
 
@@ -21,6 +22,11 @@ static ui::View *pageOf(ui::Responder *requester)
 VLWebImageDownloadCenter &VLWebImageDownloadCenter::sharedCenter()
 {
     return singleInstance<VLWebImageDownloadCenter>();
+}
+
+VLWebImageDownloadCenter::VLWebImageDownloadCenter()
+{
+    observe(net::reachDidChange, { this, &VLWebImageDownloadCenter::requestDispatch });
 }
 
 void VLWebImageDownloadCenter::addDownloader(const Ref<VLWebImageDownloader> &downloader)

@@ -11,6 +11,7 @@
 class VLWebImageDownloadCenter : public Object {
 public:
     static VLWebImageDownloadCenter &sharedCenter();
+    VLWebImageDownloadCenter();
 
     void addDownloader(const Ref<VLWebImageDownloader> &downloader); // Never completes inside the call.
     void cancelDownloader(VLWebImageDownloader &downloader);

@@ -204,7 +204,7 @@ TEST_F(Downloads, picturesThatHaveFailedGoLast)
     EXPECT_TRUE(comesToShow(*show(serve("/g", picture(4))), 4));
 }
 
-TEST_F(Downloads, withoutANetworkCachedPicturesStillShow)
+TEST_F(Downloads, withoutANetworkOnlyCachedPicturesShowAndTheOthersWhenItIsBack)
 {
     net::overrideReach(net::Reach::None);
     const auto missing = show(serve("/missing", picture(1)));
@@ -213,7 +213,6 @@ TEST_F(Downloads, withoutANetworkCachedPicturesStillShow)
     letRequestsArrive();
 
     net::overrideReach(net::Reach::Wifi);
-    show(server.url("/kept"));
     EXPECT_TRUE(comesToShow(*missing, 1));
 }
 
