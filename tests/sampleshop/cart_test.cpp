@@ -26,6 +26,7 @@ TEST_F(Shop, cartTakesOnlyWhatCanBeBoughtAndAllOrNothing)
         { "add_cart", "product_id=1042", 1 }, // No variant chosen.
         { "add_cart", "product_id=104201.1-1909", 1 },
         { "add_cart", "product_id=9", 1 },
+        { "add_cart", "product_id=", 1 }, // Nothing of an order can be bought again.
         { "add_cart", "product_id=1401.0", Case::Complaint },
         { "multi_update_cart", "product_id[0]=1043&product_id[1]=1214&count[0]=1&count[1]=3", 1 },
         { "multi_update_cart", "product_id[0]=1401&count[0]=1", 1 },

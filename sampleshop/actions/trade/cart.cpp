@@ -30,6 +30,8 @@ static Reply addCart(World &world, const Call &call)
         additions.append({ parts.captured(1).toLongLong(), std::max(numberIn(parts.captured(2)), 1),
             parts.captured(3).toLongLong() });
     }
+    if (additions.isEmpty()) // An order's "重新购买" names only what can still be bought.
+        return Reply::refuse("商品暂时缺货或已下架");
     Cart &cart = world.cart(call);
     const int countBefore = cart.count();
     const Objection objection = addToCart(world, world.caller(call), cart, additions);
@@ -133,7 +135,7 @@ static Reply listPromotion(World &world, const Call &call)
 }
 
 static const Area carts {
-    { "add_cart", Method::Get, { required("product_id") }, Login::GuestOrCustomer, addCart },
+    { "add_cart", Method::Get, { optional("product_id") }, Login::GuestOrCustomer, addCart },
     { "multi_update_cart", Method::Get,
         { required("product_id[*", Kind::Id), optional("shop_id[*", Kind::Id), required("count[*", Kind::Number) },
         Login::GuestOrCustomer, updateCart },
