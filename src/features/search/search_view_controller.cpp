@@ -133,7 +133,8 @@ SearchFloatView::SearchFloatView()
 void SearchFloatView::viewWillAppear()
 {
     searchViewController::viewWillAppear();
-    field().focus();
+    if (!ui::window().isCovered()) // The keyboard would lie over a panel that has come meanwhile.
+        field().focus();
 }
 
 ListSearchFloatView::ListSearchFloatView(const QString &keyword)

@@ -4,6 +4,8 @@
 #include "services/search/search_option.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
+#include "ui/entry/focus.h"
+#include "ui/views/window.h"
 
 namespace {
 
@@ -107,6 +109,19 @@ TEST_F(Finding, aSearchFromAListGoesBackToIt)
     type(" Pro\n");
     EXPECT_EQ(heard, "耳机 Pro");
     EXPECT_EQ(VLUIUtils::topScreen(), list.get());
+}
+
+TEST_F(Finding, noKeyboardRisesOverAPanel)
+{
+    const auto comesBack = [](const std::function<void()> &beforeThat) {
+        push(blankScreen("result"));
+        beforeThat();
+        VLUIUtils::selectedTab()->pop(ui::Animated::No);
+        return ui::Focus::view() != nullptr;
+    };
+    push(screens().searchFromList(""));
+    EXPECT_TRUE(comesBack([] {}));
+    EXPECT_FALSE(comesBack([] { ui::window().cover(make<ui::View>(), {}); }));
 }
 
 TEST_F(Finding, categoriesLeadToLists)

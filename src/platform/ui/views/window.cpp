@@ -21,6 +21,11 @@ void Window::setRoot(const Ref<ViewController> &screen)
     }
 }
 
+bool Window::isCovered() const
+{
+    return Covers::foremost();
+}
+
 void Window::whenUncovered(const Action<> &then)
 {
     Covers::shared().whenNone(then);

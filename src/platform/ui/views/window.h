@@ -28,6 +28,7 @@ public:
         return add(view);
     }
 
+    bool isCovered() const; // By more than what hovers.
     void whenUncovered(const Action<> &then); // At once, or after all that covers it has given way or gone.
     bool isAwaited() const; // Something will open as soon as nothing covers the screens.
 
