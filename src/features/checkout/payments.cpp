@@ -28,8 +28,10 @@ static void tell(const HandOff &handOff, PayState state)
         paymentDidChangeNotice, Value::dictionary({ { "orderParams", handOff.orderParams }, { "state", int(state) } }));
     if (isInPlace || state == PayState::Verifying)
         return;
-    const auto show = [state, bill = handOff.bill()] {
-        VLUIUtils::selectedTab()->push(make<PayCenterViewController>(state, bill));
+    const auto show = [=] {
+        const bool isStillOpen = PaymentLedger::latestHandOff(handOff.app, handOff.trade).has_value();
+        if (state == PayState::Paid || isStillOpen)
+            VLUIUtils::selectedTab()->push(make<PayCenterViewController>(state, handOff.bill()));
     };
     ui::window().whenUncovered(Action<>::unowned(show));
 }

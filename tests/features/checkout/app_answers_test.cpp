@@ -1,6 +1,7 @@
 #include "base/clock.h"
 #include "features/checkout/paying_fixture.h"
 #include "features/checkout/payments.h"
+#include "kit/dialogs/alert_view.h"
 #include "shell/we_chat.h"
 
 using namespace sampleshop;
@@ -328,6 +329,23 @@ TEST_F(PayingTest, whoHasPaidABusyShopIsNotToldThatItFailed)
     }
     tapInPage("重新确认");
     EXPECT_TRUE(comesToRead("该订单无需支付"));
+}
+
+TEST_F(PayingTest, aFailureThatWaitsBehindAnAlertIsDroppedOnceItsOrderIsPaid)
+{
+    launch();
+    useSilentApps();
+    openPayCentre();
+    handOver("支付宝");
+    goBack();
+    VLAlertView::callAlertWhenFree({}, "消息", { "确定" });
+    for (const int missing : { 1, 0 }) {
+        sendLink(walletSaysPaid(lastWalletResult().chopped(missing)), WalletSender);
+        waitForReplies();
+    }
+    tap("确定");
+    EXPECT_TRUE(comesToRead("支付成功"));
+    EXPECT_EQ(screenCount(), 2);
 }
 
 TEST_F(PayingTest, aResultThatComesWhileAForgedOneIsRefusedHasTheLastWord)
