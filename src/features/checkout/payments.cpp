@@ -6,6 +6,7 @@
 #include "features/checkout/pay_center_view_controller.h"
 #include "features/checkout/payment_apps.h"
 #include "kit/dialogs/alert_view.h"
+#include "kit/waiting/unanswered.h"
 #include "shell/app_notices.h"
 #include "shell/links/router.h"
 #include "shell/login_presenter.h"
@@ -136,8 +137,6 @@ void Payments::check(const WalletAnswer &answer)
     if (handOff)
         tell(*handOff, PayState::Verifying);
 
-    if (!checkOutService_.isBusy())
-        textsBeingChecked_.clear(); // A request whose signature is refused too often ends without a reply.
     if (textsBeingChecked_.contains(answer.checkText))
         return;
     textsBeingChecked_.insert(answer.checkText);
@@ -147,7 +146,8 @@ void Payments::check(const WalletAnswer &answer)
 void Payments::askShop(const WalletAnswer &answer, bool isSecondTime)
 {
     const auto didAsk = [=, this](const VLModel &reply) { overVerifyAilxPay(answer, reply, isSecondTime); };
-    checkOutService_.verifyAlixpayResult(answer.checkText, answer.orderParams, { this, didAsk });
+    checkOutService_.verifyAlixpayResult(
+        answer.checkText, answer.orderParams, alwaysAnswered<VLModel>({ this, didAsk }));
 }
 
 void Payments::overVerifyAilxPay(const WalletAnswer &answer, const VLModel &reply, bool isSecondTime)
@@ -165,7 +165,7 @@ void Payments::askWhetherOwed(const WalletAnswer &answer, const Bill &bill)
     const auto didAsk = [this, answer](const GetPayResult &reply) {
         reply.isPayPage() ? endCheck(answer, PayState::Failed, reply) : askShop(answer, true);
     };
-    checkOutService_.getPayInfo(bill.amounts(), bill.shopID, bill.type, { this, didAsk });
+    checkOutService_.getPayInfo(bill.amounts(), bill.shopID, bill.type, alwaysAnswered<GetPayResult>({ this, didAsk }));
 }
 
 void Payments::endCheck(const WalletAnswer &answer, PayState state, const VLModel &lastReply)

@@ -116,11 +116,11 @@ TEST_F(RestartTest, aCheckThatEndedWithoutAReplyCanBeRepeated)
     waitForReplies();
     leavePayment(true);
     Fault refusal = shop.on("paycenter").error(ErrorCode::BadSignature).always();
-    Payments::shared().repeatChecks();
-    waitForReplies();
+    openPayCentre();
+    ASSERT_TRUE(comesToRead("重新确认"));
     ASSERT_FALSE(isPaid());
 
     refusal.end();
-    openPayCentre();
+    tapInPage("重新确认");
     EXPECT_TRUE(comesToRead("支付成功"));
 }
