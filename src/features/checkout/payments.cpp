@@ -150,20 +150,24 @@ void Payments::askShop(const WalletAnswer &answer, bool isSecondTime)
         answer.checkText, answer.orderParams, alwaysAnswered<VLModel>({ this, didAsk }));
 }
 
+// A first refusal may only mean that the shop is busy.
 void Payments::overVerifyAilxPay(const WalletAnswer &answer, const VLModel &reply, bool isSecondTime)
 {
     const auto handOff = PaymentLedger::handOffOf(answer);
-    if (handOff && reply.hasError && isVerdict(reply) && !isSecondTime)
+    const bool isRefused = reply.hasError && isVerdict(reply);
+    if (!isRefused || !handOff || handOff->isOfAnotherCustomer())
+        endCheck(answer, reply.hasError ? PayState::Unverified : PayState::Paid, reply);
+    else if (isSecondTime)
         askWhetherOwed(answer, handOff->bill());
     else
-        endCheck(answer, reply.hasError ? PayState::Unverified : PayState::Paid, reply);
+        askShop(answer, true);
 }
 
-// The shop may only have been busy. But it sends a pay page for nothing that has been paid.
+// The shop sends a pay page for nothing that has been paid.
 void Payments::askWhetherOwed(const WalletAnswer &answer, const Bill &bill)
 {
     const auto didAsk = [this, answer](const GetPayResult &reply) {
-        reply.isPayPage() ? endCheck(answer, PayState::Failed, reply) : askShop(answer, true);
+        endCheck(answer, reply.isPayPage() ? PayState::Failed : PayState::Unverified, reply);
     };
     checkOutService_.getPayInfo(bill.amounts(), bill.shopID, bill.type, alwaysAnswered<GetPayResult>({ this, didAsk }));
 }
@@ -171,9 +175,11 @@ void Payments::askWhetherOwed(const WalletAnswer &answer, const Bill &bill)
 void Payments::endCheck(const WalletAnswer &answer, PayState state, const VLModel &lastReply)
 {
     textsBeingChecked_.remove(answer.checkText);
+    const auto handOff = PaymentLedger::handOffOf(answer);
+    if (state != PayState::Paid && handOff && handOff->isOfAnotherCustomer())
+        return; // It may have been refused to whoever has logged in meanwhile, and waits for its own customer.
     if (state == PayState::Failed || isVerdict(lastReply))
         PaymentLedger::noteVerdict(answer, state == PayState::Paid);
-    const auto handOff = PaymentLedger::handOffOf(answer);
     if (!handOff)
         return;
     if (state == PayState::Paid)
@@ -184,6 +190,6 @@ void Payments::endCheck(const WalletAnswer &answer, PayState state, const VLMode
     const auto isUnderWay = [this](const WalletAnswer &each) { return textsBeingChecked_.contains(each.checkText); };
     if (std::ranges::none_of(open, isUnderWay))
         tell(*handOff, open.isEmpty() ? state : PayState::Unverified);
-    if (lastReply.errorCode == ErrorCode::LoginNeeded && !handOff->isOfAnotherCustomer())
+    if (lastReply.errorCode == ErrorCode::LoginNeeded)
         VLUIUtils::showloginViewControllerSuccess({}); // Every login repeats the checks.
 }

@@ -331,6 +331,24 @@ TEST_F(PayingTest, whoHasPaidABusyShopIsNotToldThatItFailed)
     EXPECT_TRUE(comesToRead("该订单无需支付"));
 }
 
+TEST_F(PayingTest, aBusyShopLosesNoPaymentThatItKnowsOnlyFromTheClient)
+{
+    launch();
+    useSilentApps();
+    for (const int refusals : { 1, 2 }) {
+        openPayCentre({ order({ 1043 }) });
+        handOver("支付宝");
+        onCheck().error(7, "系统繁忙").times(refusals);
+        if (refusals == 2)
+            onQuestion().status(503);
+        sendLink(walletSaysPaid(lastWalletResult()), WalletSender);
+        if (refusals == 2)
+            tapInPage("重新确认");
+        EXPECT_TRUE(comesToRead("支付成功"));
+        EXPECT_TRUE(isPaid());
+    }
+}
+
 TEST_F(PayingTest, aFailureThatWaitsBehindAnAlertIsDroppedOnceItsOrderIsPaid)
 {
     launch();
@@ -354,7 +372,7 @@ TEST_F(PayingTest, aResultThatComesWhileAForgedOneIsRefusedHasTheLastWord)
     useSilentApps();
     openPayCentre();
     handOver("支付宝");
-    Fault question = shop.on("paycenter").where("op", "").hold();
+    Fault question = onQuestion().hold();
     sendLink(walletSaysPaid(lastWalletResult().chopped(1)), WalletSender);
     ASSERT_TRUE(eventually([&] { return question.hits() == 1; }));
     openPayCentre();

@@ -130,7 +130,7 @@ TEST_F(PayingTest, aResultWhosePageIsLostIsShownAgain)
     constexpr QPointF BesideTheWords { 5, 400 };
     const std::pair<QString, std::function<void(Fault)>> results[] = {
         { "支付成功", [](Fault check) { check.end(); } },
-        { "支付没有完成", [](Fault check) { check.error(7); } },
+        { "支付没有完成", [](Fault check) { check.error(7).times(2); } },
         { "请稍候，不要重复付款", [](Fault check) { check.hold(); } },
         { "重新确认", [](Fault check) { check.status(503); } },
     };

@@ -83,6 +83,7 @@ protected:
     }
 
     sampleshop::Fault onCheck() { return shop.on("paycenter").where("op", "verify"); }
+    sampleshop::Fault onQuestion() { return shop.on("paycenter").where("op", ""); } // For the pay page.
     QList<sampleshop::Request> checks() const
     {
         QList<sampleshop::Request> requests = sent("paycenter");

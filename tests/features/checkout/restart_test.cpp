@@ -89,6 +89,25 @@ TEST_F(RestartTest, anAnswerWaitsForItsOwnCustomer)
     EXPECT_TRUE(isPaid());
 }
 
+TEST_F(RestartTest, anAnswerThatIsRefusedWhenAnotherCustomerHasComeWaitsForItsOwn)
+{
+    launch();
+    waitForReplies();
+    leavePayment(true);
+    Fault refusal = onCheck().error(7).always().hold();
+    Payments::shared().repeatChecks();
+    ASSERT_TRUE(eventually([&] { return refusal.hits() == 1; }));
+    logIn("new");
+    refusal.release();
+    waitForReplies();
+    EXPECT_FALSE(showsPayCentre());
+
+    refusal.end();
+    open("login://");
+    typeLogin("lin", "velora1");
+    EXPECT_TRUE(comesToRead("支付成功"));
+}
+
 TEST_F(RestartTest, onlyTheShopsWordEndsACheck)
 {
     launch();
