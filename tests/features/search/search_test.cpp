@@ -5,6 +5,7 @@
 #include "shell/screens.h"
 #include "support/shop_test.h"
 #include "ui/entry/focus.h"
+#include "ui/screens/navigation_controller.h"
 #include "ui/views/window.h"
 
 namespace {
