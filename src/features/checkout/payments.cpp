@@ -30,8 +30,8 @@ static void tell(const HandOff &handOff, PayState state)
     if (isInPlace || state == PayState::Verifying)
         return;
     const auto show = [=] {
-        const bool isStillOpen = PaymentLedger::latestHandOff(handOff.app, handOff.trade).has_value();
-        if (state == PayState::Paid || isStillOpen)
+        // While a failure waited for an alert to go, its orders may have been paid after all.
+        if (state == PayState::Paid || PaymentLedger::latestHandOff(handOff.app, handOff.trade))
             VLUIUtils::selectedTab()->push(make<PayCenterViewController>(state, handOff.bill()));
     };
     ui::window().whenUncovered(Action<>::unowned(show));
