@@ -394,6 +394,28 @@ TEST_F(CheckoutTest, thePageAsksForALoginAndLoadsAgainOrCloses)
     EXPECT_TRUE(comesToReadPart("提交订单"));
 }
 
+TEST_F(CheckoutTest, aLapsedLoginHidesNoOrderWhoseAnswerWasLost)
+{
+    const auto submitAfterLapse = [&] {
+        ASSERT_TRUE(comesToReadPart("提交订单"));
+        shop.expireSessions();
+        tapInPage("提交订单");
+        ASSERT_TRUE(eventually([] { return VLTabBarController::current()->presented(); }));
+    };
+    checkOutAs("lin");
+    submitAfterLapse();
+    waitForReplies();
+    EXPECT_TRUE(texts().filter("可能已经提交").isEmpty());
+    typeLogin("lin", "velora1");
+    ASSERT_TRUE(eventually([&] { return shop.requests(Page).size() == 2; }));
+
+    shop.on("/m/checkout/submit").cut(5);
+    tapInPage("提交订单");
+    ASSERT_TRUE(comesToReadPart("没有收到回复"));
+    submitAfterLapse();
+    EXPECT_TRUE(comesToRead("订单可能已经提交，请到“我的订单”查看"));
+}
+
 TEST_F(CheckoutTest, whoHasLoggedInOnAnotherScreenSinceThePageAskedIsNotAskedAgain)
 {
     checkOutAs("lin");
