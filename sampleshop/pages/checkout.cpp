@@ -212,7 +212,9 @@ static Reply placedOrder(const Visit &visit)
     const Call call(visit.request);
     return visit.world.with([&](World &world) {
         Customer *const customer = world.caller(call);
-        const Ordered ordered = customer ? findOrdered(*customer, call.id("order")) : Ordered();
+        if (!customer)
+            return Reply::refuse("登录已失效，请到“我的订单”查看");
+        const Ordered ordered = findOrdered(*customer, call.id("order"));
         return ordered ? Reply::ok({ { "html", placedView(*ordered.order).markup() } }) : Reply::refuse(NoSuchOrder);
     });
 }

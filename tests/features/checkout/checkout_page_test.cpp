@@ -81,18 +81,24 @@ TEST_F(CheckoutTest, aNewcomerEntersAnAddressOrdersAndPays)
 
 TEST_F(CheckoutTest, whoHasPaidIsNotAskedToPayAgainWhileTheShopDoesNotAnswer)
 {
-    checkOutAs("lin");
-    tapInPage("提交订单");
-    tapInPage("演示支付");
-    tapInPage("立即支付");
-    ASSERT_TRUE(comesToRead("支付成功"));
-    shop.on("/m/checkout/placed").drop();
-    goBack();
+    const auto payAndReturn = [&](const std::function<void()> &misfortune) {
+        checkOutAs("lin");
+        tapInPage("提交订单");
+        tapInPage("演示支付");
+        tapInPage("立即支付");
+        ASSERT_TRUE(comesToRead("支付成功"));
+        misfortune();
+        goBack();
+    };
+    payAndReturn([&] { shop.on("/m/checkout/placed").drop(); });
     ASSERT_TRUE(comesToRead("网络连接失败，请稍后重试"));
     savePicture("checkout-unknown");
     EXPECT_FALSE(reads("去支付"));
     tapInPage("刷新付款状态");
     EXPECT_TRUE(comesToRead("订单已付款"));
+
+    payAndReturn([&] { shop.expireSessions(); });
+    EXPECT_TRUE(comesToRead("登录已失效，请到“我的订单”查看"));
 }
 
 TEST_F(CheckoutTest, ofAnOrderThatIsPartlyCancelledOnlyTheRestIsCalledPaid)
