@@ -52,7 +52,8 @@ static Reply payInChosenWay(const Visit &visit)
 {
     return visit.world.with([&request = visit.request](World &world) {
         Trade *const trade = findTrade(world, request.value("trade"));
-        const QString app = request.value("app");
+        // An app that was left while it paid has told only the shop.
+        const QString app = trade && trade->isPaid ? "" : request.value("app");
         const Objection objection = !trade ? NoSuchTrade
             : app.isEmpty()                ? payTrade(world, *trade)
                                            : checkTrade(world, *trade);

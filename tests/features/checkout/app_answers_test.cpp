@@ -52,6 +52,25 @@ TEST_F(PayingTest, escLeavesAnAppWhosePageDoesNotCome)
     goToApp("支付宝");
 }
 
+TEST_F(PayingTest, whoLeavesAnAppThatIsPayingHasNotCancelled)
+{
+    launch();
+    for (const auto &[way, path] :
+        { std::pair { "支付宝", "/alipay/wallet" }, std::pair { "微信支付", "/weixin/pay" } }) {
+        openPayCentre({ order({ 1043 }) });
+        goToApp(way);
+        Fault answer = shop.on(path).hold();
+        tapInPage("确认付款");
+        ASSERT_TRUE(eventually([&] { return answer.hits() == 1; }));
+        ui::Customer::pressKey(Qt::Key_Escape);
+        ASSERT_TRUE(ceasesToRead("确认付款"));
+        EXPECT_FALSE(reads("用户中途取消"));
+        answer.release();
+        tapInPage("立即支付");
+        EXPECT_TRUE(comesToRead("支付成功"));
+    }
+}
+
 TEST_F(PayingTest, anImpatientFingerOpensOneApp)
 {
     launch();
