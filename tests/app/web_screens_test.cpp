@@ -200,5 +200,48 @@ TEST_P(WebScreens, aProcessThatEnds)
         });
 }
 
+// The browser would send it as it is. On a busy machine a page can be tapped before its scripts run.
+TEST_F(ShopTest, aFormIsOutOfReachUntilTheScriptThatSendsItHasCome)
+{
+    constexpr auto IsInReach = R"js({
+        const button = [...document.querySelectorAll('form button')].find(each => each.getClientRects().length);
+        const { x, y } = button.getBoundingClientRect();
+        !!document.elementFromPoint(x + 5, y + 5).closest('form')
+    })js";
+    constexpr auto Source = R"js({
+        const request = new XMLHttpRequest;
+        request.open('GET', location, false);
+        request.send();
+        request.responseText
+    })js";
+    const auto inPage = [](const QString &script) {
+        return await<QString>([&](auto done) { findView<ui::WebPage>()->run(script, done); });
+    };
+    const struct {
+        std::function<void()> open;
+        const char *page;
+    } cases[] = {
+        { [] { push(screens().settlement({})); }, "/m/checkout.php" },
+        { [] { open("shop://id=2004"); }, "/m/shop.php" },
+        { [] { show("betting"); }, "/lottery/bet.html" },
+        { [] { VLTabBarController::current()->present(screens().webLogin({})); }, "/account/login.html" },
+    };
+    logIn("lin");
+    shop.fillCart("lin", { { 104201 } });
+    for (const auto &[open, page] : cases) {
+        open();
+        ASSERT_TRUE(eventually([&] { return !sent(page).isEmpty() && !findView<ui::WebPage>()->isLoading(); }));
+        QString source = inPage(Source);
+        source.insert(source.indexOf("<script>", source.indexOf("<form")), "<script src='/late.js'></script>");
+        shop.on(page).body(source.toUtf8(), "text/html; charset=utf-8");
+        Fault script = shop.on("/late.js").body("", "text/javascript").hold();
+        findView<ui::WebPage>()->run("location.reload()");
+        ASSERT_TRUE(eventually([&] { return script.hits() == 1; })) << page;
+        EXPECT_TRUE(eventually([&] { return inPage(IsInReach) == "false"; })) << page;
+        script.release();
+        EXPECT_TRUE(eventually([&] { return inPage(IsInReach) == "true"; })) << page;
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(
     , WebScreens, testing::ValuesIn(WebScreenCases), [](const auto &screen) { return screen.param.name; });
