@@ -14,6 +14,7 @@ namespace {
 struct IconDownload {
     net::Pending transfer;
     QString icon;
+    Weak<ui::ViewController> front; // Where it was begun.
 };
 
 // What is presented lies over the tabs: a product's big pictures can be shared from there.
@@ -63,7 +64,7 @@ void offerWithIcon(ShareOffer shared, const QString &icon)
         return offer(*screen, shared);
 
     auto &download = screen->attached<IconDownload>();
-    if (download.transfer && download.icon == icon)
+    if (download.transfer && download.icon == icon && download.front.get() == frontScreen())
         return; // The bar's button can be tapped again.
     VLLoadingView::showFromView(screen->view());
     const auto didDecode
@@ -77,5 +78,5 @@ void offerWithIcon(ShareOffer shared, const QString &icon)
         const QByteArray bytes = response.isOk() ? response.body : QByteArray();
         inBackground([bytes] { return graphics::Image::decode(bytes); }, { screen, didDecode });
     };
-    download = { net::send({ .url = icon, .isRead = true }, { screen, didLoad }), icon };
+    download = { net::send({ .url = icon, .isRead = true }, { screen, didLoad }), icon, frontScreen() };
 }

@@ -24,6 +24,7 @@ using sampleshop::MicroblogPost;
 class ShareTest : public ShopTest {
 protected:
     static constexpr auto Compose = "当前微博帐号";
+    static constexpr QPointF Picture { 160, 180 }, ShareButton { 27, 546 }; // Of a product; of its big pictures.
 
     // The buttons of the panel.
     static constexpr auto Weibo = "sina_xlwb", OtherWeibo = "ten_txwb", Chat = "weix_wxhy", Moments = "weix_wxpyq";
@@ -41,14 +42,18 @@ protected:
         pickInPanel(service);
     }
 
-    static void shareFromBigPictures()
+    static void openBigPictures()
     {
         open("product://pid=1401");
         waitForReplies();
-        constexpr QPointF Picture(160, 180), ShareButton(27, 546);
         tapAt(Picture);
         ASSERT_TRUE(VLTabBarController::current()->presented());
         waitForReplies();
+    }
+
+    static void shareFromBigPictures()
+    {
+        openBigPictures();
         tapAt(ShareButton);
         ASSERT_TRUE(comesToRead("分享到"));
     }
@@ -234,6 +239,22 @@ TEST_F(ShareTest, aPictureThatComesAfterTheCustomerHasGoneOnBringsNoPanel)
     EXPECT_FALSE(reads("分享到"));
     tap("取消");
     share({});
+    EXPECT_TRUE(comesToRead("分享到"));
+}
+
+TEST_F(ShareTest, whoLeavesTheBigPicturesWhileTheyShareCanShareInTheBar)
+{
+    openBigPictures();
+    auto pictures = shop.on("/img/").hold().always();
+    tapAt(ShareButton);
+    ASSERT_TRUE(eventually([&] { return shop.countHeld() > 0; }));
+    tapAt(Picture);
+    ASSERT_TRUE(eventually([] {
+        skipAnimations();
+        return !VLTabBarController::current()->presented();
+    }));
+    tapPicture("icon_product_details_share");
+    pictures.release();
     EXPECT_TRUE(comesToRead("分享到"));
 }
 
