@@ -68,6 +68,29 @@ TEST_F(Trouble, aScriptThatDoesNotEndIsToldAndMakesWayForTheNextPage)
     EXPECT_TRUE(hears("ask /page, answers, start, finish"));
 }
 
+TEST_F(Trouble, aScriptWithoutEndThatBeginsByItselfIsToldOnceItIsInTheWay)
+{
+    server.on("/first", { "first" });
+    server.on("/endless", { R"(<script>
+        setTimeout(() => {
+            const request = new XMLHttpRequest;
+            request.open('GET', '/running', false);
+            try { request.send(); } catch {}
+            for (;;);
+        }, 1000);
+    </script>)" });
+    for (const bool goesBack : { false, true }) {
+        delegate->events.clear();
+        page->load({ server.url("/first") });
+        ASSERT_TRUE(eventually([this] { return !page->isLoading(); }));
+        const qsizetype before = server.requests("/running").size();
+        page->load({ server.url("/endless") });
+        ASSERT_TRUE(inDueTime([&] { return server.requests("/running").size() > before; }));
+        goesBack ? page->goBack() : page->load({ server.url("/first") });
+        EXPECT_TRUE(inDueTime([this] { return delegate->events.contains("silent"); }));
+    }
+}
+
 TEST_F(Trouble, aScriptWithoutEndIsToldAlsoIfItComesLaterThanItsPage)
 {
     server.answer("/script", [](const auto &) {

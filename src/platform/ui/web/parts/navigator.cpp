@@ -354,6 +354,7 @@ void Navigator::start(const QString &destination)
     // The engine posts its reports in this same way, so those on earlier loads come before.
     hearsEngine_ = false;
     QTimer::singleShot(0, engine_, Action<>(&page_, [this, number = ++loads_] { hearsEngine_ = number == loads_; }));
+    checkPulse(); // A script without end would keep the next page out of this one's place.
     delegate_->didStartLoad(page_);
 }
 
