@@ -465,9 +465,13 @@ TEST_F(Navigation, resourcesAreCountedOnFromPageToPage)
     EXPECT_EQ(delegate->progress.last(), std::pair(4, 4));
 
     server.on("/slow", { "<img src=/never><img src=/d>" });
-    page->load({ server.url("/slow") });
-    EXPECT_TRUE(eventually([&] { return delegate->progress.last().first > 4; }));
-    EXPECT_TRUE(page->isLoading());
+    for (const QString address : { "/slow", "/slow?q=it's", "/b/../slow" }) { // The engine changes the last two.
+        const int before = delegate->progress.last().first;
+        page->load({ server.url(address) });
+        EXPECT_TRUE(eventually([&] { return delegate->progress.last().first > before; })) << address.toStdString();
+        EXPECT_TRUE(page->isLoading());
+        page->stop();
+    }
 }
 
 TEST_F(Navigation, theDelegateMayLoadSomethingElseInsideAQuestion)

@@ -282,8 +282,11 @@ bool Navigator::answer(const Question &question)
 
     // The engine calls a redirect to a foreign link by the cause of the first request, even "own load".
     const bool isLoadable = canLoad(question.link) && !question.link.startsWith(NoBase);
-    if (question.cause == Question::OwnLoad && isLoadable)
+    if (question.cause == Question::OwnLoad && isLoadable) {
+        if (isWebAddress(question.link)) // A text of ours stands at its base.
+            headFor(question.link); // As the engine writes it.
         return phase_ != Phase::Idle; // The delegate has been asked before the engine.
+    }
 
     const bool isHtmlAgain = !question.isInFrame && schemeOf(question.link) == "data";
     const QString destination = isHtmlAgain ? htmlBase_ : question.link;
