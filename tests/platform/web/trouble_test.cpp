@@ -36,6 +36,19 @@ TEST_F(Trouble, aProcessThatEndsIsToldOnceAndTheNextLoadHasAnother)
     show("third");
 }
 
+TEST_F(Trouble, aTextReplacesOneWhoseProcessHasEnded)
+{
+    show("first");
+    for (int time = 0; time < 5; ++time) { // It varies whether its beginning or its end is told first.
+        page->loadHtml("one");
+        endPageProcesses();
+        ASSERT_TRUE(eventually([this] { return delegate->events.contains("lost"); }));
+        page->loadHtml("another");
+        ASSERT_TRUE(eventually([this] { return !page->isLoading(); }));
+        EXPECT_EQ(std::exchange(delegate->events, {}).last(), "finish");
+    }
+}
+
 TEST_F(Trouble, aPageWithoutAProcessIsNotTakenForSilentAndMakesWayForTheNext)
 {
     const auto fallsSilent = [this] {

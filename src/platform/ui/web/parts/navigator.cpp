@@ -412,7 +412,7 @@ void Navigator::didStopLoading(LoadEnd end)
     if (phase_ == Phase::Idle || !hearsEngine_)
         return;
     // With a link that has failed, the old page may have been loading until now.
-    const bool isOldPage = phase_ == Phase::Requested && tracer_.awaitsDocument() && url() != destination_;
+    const bool isOldPage = phase_ == Phase::Requested && tracer_.awaitsDocument() && url() != addressOf(destination_);
     if (phase_ == Phase::Arriving || (end == LoadEnd::Page && !isOldPage)) {
         finish();
     } else if (end != LoadEnd::Unclear) {
