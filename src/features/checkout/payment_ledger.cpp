@@ -53,6 +53,12 @@ static Value verdictDigest(const WalletAnswer &answer, bool isPaid)
     return Utilities::md5((isPaid ? QString() : answer.handOff) + '\n' + answer.checkText);
 }
 
+static void storeVerdict(const WalletAnswer &answer, bool isPaid)
+{
+    const QList<Value> verdicts = storedList(VerdictsKey) << verdictDigest(answer, isPaid);
+    storeList(VerdictsKey, verdicts.last(std::min(verdicts.size(), MostVerdicts)));
+}
+
 bool HandOff::isOfAnotherCustomer() const
 {
     const VLUserInfo &session = VLUserInfo::sharedUserInfo();
@@ -120,13 +126,19 @@ QList<WalletAnswer> answers()
 
 void noteVerdict(const WalletAnswer &answer, bool isPaid)
 {
-    if (!answer.handOff.isEmpty()) {
-        const QList<Value> verdicts = storedList(VerdictsKey) << verdictDigest(answer, isPaid);
-        storeList(VerdictsKey, verdicts.last(std::min(verdicts.size(), MostVerdicts)));
-    }
+    if (!answer.handOff.isEmpty())
+        storeVerdict(answer, isPaid);
     QList<Value> entries = storedList(AnswersKey);
     entries.removeIf([&](const Value &entry) { return entry["checkText"].text() == answer.checkText; });
     storeList(AnswersKey, entries);
+}
+
+void noteRefusal(const WalletAnswer &answer)
+{
+    if (storedList(VerdictsKey).contains(verdictDigest(answer, false)))
+        noteVerdict(answer, false);
+    else
+        storeVerdict(answer, false);
 }
 
 }

@@ -41,5 +41,6 @@ void settle(const Bill &paid); // Ends the hand-offs that have nothing else to p
 WalletAnswer keepAnswer(const QString &trade, const QString &checkText);
 QList<WalletAnswer> answers();
 void noteVerdict(const WalletAnswer &answer, bool isPaid); // Only this ends an answer.
+void noteRefusal(const WalletAnswer &answer); // Of all that was asked about it. The second one is a "no".
 
 }

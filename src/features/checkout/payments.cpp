@@ -178,7 +178,9 @@ void Payments::endCheck(const WalletAnswer &answer, PayState state, const VLMode
     const auto handOff = PaymentLedger::handOffOf(answer);
     if (state != PayState::Paid && handOff && handOff->isOfAnotherCustomer())
         return; // It may have been refused to whoever has logged in meanwhile, and waits for its own customer.
-    if (state == PayState::Failed || isVerdict(lastReply))
+    if (state == PayState::Unverified && handOff && isVerdict(lastReply))
+        PaymentLedger::noteRefusal(answer); // One busy spell may have refused all of it.
+    else if (state == PayState::Failed || isVerdict(lastReply))
         PaymentLedger::noteVerdict(answer, state == PayState::Paid);
     if (!handOff)
         return;

@@ -338,30 +338,36 @@ TEST_F(PayingTest, withoutNetworkTheCheckCanBeRepeatedButNotThePayment)
 TEST_F(PayingTest, whoHasPaidABusyShopIsNotToldThatItFailed)
 {
     launch();
-    for (const auto &[refusals, words] : { std::pair { 1, "支付成功" }, std::pair { 2, "重新确认" } }) {
+    for (const auto &[refusals, words] :
+        { std::pair { 1, "支付成功" }, std::pair { 2, "支付成功" }, std::pair { 4, "该订单无需支付" } }) {
         openPayCentre({ order({ 1043 }) });
         goToApp("支付宝");
+        const qsizetype before = checks().size();
         onCheck().error(7, "系统繁忙").times(refusals);
         leaveAppBy("确认付款");
+        for (int refused = 2; refused <= refusals; refused += 2) {
+            ASSERT_TRUE(eventually([&] { return checks().size() == before + refused; }));
+            waitForReplies();
+            tapInPage("重新确认");
+        }
         EXPECT_TRUE(comesToRead(words));
         EXPECT_TRUE(isPaid());
     }
-    tapInPage("重新确认");
-    EXPECT_TRUE(comesToRead("该订单无需支付"));
 }
 
 TEST_F(PayingTest, aBusyShopLosesNoPaymentThatItKnowsOnlyFromTheClient)
 {
     launch();
     useSilentApps();
-    for (const int refusals : { 1, 2 }) {
+    for (const std::function<void(Fault)> &spoilQuestion : std::initializer_list<std::function<void(Fault)>> { nullptr,
+             [](Fault question) { question.status(503); }, [](Fault question) { question.error(7, "系统繁忙"); } }) {
         openPayCentre({ order({ 1043 }) });
         handOver("支付宝");
-        onCheck().error(7, "系统繁忙").times(refusals);
-        if (refusals == 2)
-            onQuestion().status(503);
+        onCheck().error(7, "系统繁忙").times(spoilQuestion ? 2 : 1);
+        if (spoilQuestion)
+            spoilQuestion(onQuestion());
         sendLink(walletSaysPaid(lastWalletResult()), WalletSender);
-        if (refusals == 2)
+        if (spoilQuestion)
             tapInPage("重新确认");
         EXPECT_TRUE(comesToRead("支付成功"));
         EXPECT_TRUE(isPaid());
