@@ -107,6 +107,7 @@ void CurrentCustomer::endDoubt(std::optional<bool> isAnybodyLoggedIn)
 void CurrentCustomer::changeHands()
 {
     isInDoubt_ = false;
+    forgottenId_.clear();
     const QString former = std::exchange(id_, loggedInCustomer());
     const bool wasAway = std::exchange(isAway_, false);
     if (former.isEmpty() || former == id_)

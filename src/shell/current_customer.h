@@ -20,9 +20,11 @@ public:
     CurrentCustomer(); // Before anybody else observes customerDidChange.
 
     void remember(); // The session may have been filled without a notice.
-    void forget() { id_.clear(); } // The shop hasn't known this one since the launch: all that is open is a guest's.
+    // The shop hasn't known this one since the launch: all that is open is a guest's.
+    void forget() { forgottenId_ = std::exchange(id_, {}); }
 
     const QString &id() const { return id_; } // Empty for a guest. A lapsed customer's until somebody logs in.
+    const QString &payerId() const { return id_.isEmpty() ? forgottenId_ : id_; } // The same, but also after forget().
 
     // After a login without an answer, the server may serve somebody whom the client doesn't know. He must not get what
     // the former customer has begun, so that one has gone unless the server says that nobody is logged in.
@@ -40,6 +42,7 @@ private:
     void changeHands(); // Nothing, if the session is still the same customer's.
 
     QString id_;
+    QString forgottenId_;
     bool isAway_ = false;
     bool isInDoubt_ = false;
     int turn_ = 0; // The next one begins when a customer goes, or is away.

@@ -3,6 +3,7 @@
 #include "base/user_defaults.h"
 #include "core/request/identity.h"
 #include "core/session/user_info.h"
+#include "shell/current_customer.h"
 
 #include <QUuid>
 
@@ -62,7 +63,8 @@ static void storeVerdict(const WalletAnswer &answer, bool isPaid)
 bool HandOff::isOfAnotherCustomer() const
 {
     const VLUserInfo &session = VLUserInfo::sharedUserInfo();
-    return session.isUserLogin() && integerOf(customer) != 0 && session.custId != customer;
+    const QString &present = session.isUserLogin() ? session.custId : CurrentCustomer::shared().payerId();
+    return integerOf(customer) != 0 && present != customer;
 }
 
 namespace PaymentLedger {

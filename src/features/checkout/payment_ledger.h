@@ -17,7 +17,7 @@ struct HandOff {
     qint64 time = 0;
 
     Bill bill() const { return Bill::fromOrderParams(orderParams); }
-    bool isOfAnotherCustomer() const; // Than the one who is logged in. Never for a guest: the login may have lapsed.
+    bool isOfAnotherCustomer() const; // Than the one who is logged in, or whose login has lapsed.
 };
 
 // The wallet's "paid", which only the shop can judge.

@@ -18,6 +18,19 @@
 // Nobody checks the chat app's "paid", so a hand-off that never came back must not wait for a forged one for ever.
 static constexpr qint64 WeChatPatienceSeconds = 24 * 60 * 60;
 
+// A guest's screens stay for whoever logs in, and this one may have come to a customer whose login has lapsed.
+static void pushNews(PayState state, const HandOff &handOff)
+{
+    const auto news = make<PayCenterViewController>(state, handOff.bill());
+    ui::NavigationController &tab = *VLUIUtils::selectedTab();
+    tab.push(news);
+    const auto leaveOthers = [&tab, &news = *news, handOff] {
+        if (handOff.isOfAnotherCustomer())
+            tab.top() == &news ? tab.pop(ui::Animated::No) : tab.removeCovered(news);
+    };
+    observe(AppNotice::customerDidChange, { news.get(), leaveOthers });
+}
+
 // Every pay centre of these orders shows it. Unless one of them is on top, a new screen does, too.
 static void tell(const HandOff &handOff, PayState state)
 {
@@ -30,9 +43,10 @@ static void tell(const HandOff &handOff, PayState state)
     if (isInPlace || state == PayState::Verifying)
         return;
     const auto show = [=] {
-        // While a failure waited for an alert to go, its orders may have been paid after all.
-        if (state == PayState::Paid || PaymentLedger::latestHandOff(handOff.app, handOff.trade))
-            VLUIUtils::selectedTab()->push(make<PayCenterViewController>(state, handOff.bill()));
+        // While it waited for an alert to go, somebody else may have come, or the orders of a failure have been paid.
+        if (!handOff.isOfAnotherCustomer()
+            && (state == PayState::Paid || PaymentLedger::latestHandOff(handOff.app, handOff.trade)))
+            pushNews(state, handOff);
     };
     ui::window().whenUncovered(Action<>::unowned(show));
 }
@@ -176,7 +190,7 @@ void Payments::endCheck(const WalletAnswer &answer, PayState state, const VLMode
 {
     textsBeingChecked_.remove(answer.checkText);
     const auto handOff = PaymentLedger::handOffOf(answer);
-    if (state != PayState::Paid && handOff && handOff->isOfAnotherCustomer())
+    if (handOff && handOff->isOfAnotherCustomer())
         return; // It may have been refused to whoever has logged in meanwhile, and waits for its own customer.
     if (state == PayState::Unverified && handOff && isVerdict(lastReply))
         PaymentLedger::noteRefusal(answer); // One busy spell may have refused all of it.

@@ -1,7 +1,10 @@
 #include "base/clock.h"
+#include "base/notices.h"
 #include "features/checkout/paying_fixture.h"
 #include "features/checkout/payments.h"
+#include "features/login/session.h"
 #include "kit/dialogs/alert_view.h"
+#include "shell/app_notices.h"
 #include "shell/we_chat.h"
 
 using namespace sampleshop;
@@ -389,6 +392,42 @@ TEST_F(PayingTest, aFailureThatWaitsBehindAnAlertIsDroppedOnceItsOrderIsPaid)
     tap("确定");
     EXPECT_TRUE(comesToRead("支付成功"));
     EXPECT_EQ(screenCount(), 2);
+}
+
+TEST_F(PayingTest, aResultIsNoneOfTheNextCustomers)
+{
+    const std::function<void()> answer = [this] {
+        sendLink(walletSaysPaid(lastWalletResult()), WalletSender);
+        waitForReplies();
+    };
+    const std::function<void()> lapse = [this] {
+        shop.expireSessions();
+        ui::LifeCycle::enterBackground();
+        ui::LifeCycle::enterForeground();
+        waitForReplies();
+    };
+    const std::function<void()> readNews = [] { VLAlertView::callAlertWhenFree({}, "消息", { "确定" }); };
+    const auto logInAs = [this](const QString &name) {
+        logIn(name);
+        notify(AppNotice::customerDidChange);
+        waitForReplies();
+    };
+    launch();
+    waitForReplies();
+    useSilentApps();
+    for (const auto &[steps, isToldLater] : { std::pair { QList { std::function(endSession), answer }, true },
+             { QList { lapse, answer }, false }, { QList { lapse, readNews, answer }, false } }) {
+        openPayCentre({ order({ 1043 }) });
+        handOver("支付宝");
+        goBack();
+        for (const auto &step : steps)
+            step();
+        logInAs("new");
+        EXPECT_FALSE(showsPayCentre());
+        logInAs("lin");
+        EXPECT_EQ(showsPayCentre(), isToldLater);
+        VLUIUtils::tabBarSelectIndex(Tab::Home, VLUIUtils::Stack::PopToRoot);
+    }
 }
 
 TEST_F(PayingTest, aResultThatComesWhileAForgedOneIsRefusedHasTheLastWord)

@@ -1,6 +1,8 @@
+#include "base/notices.h"
 #include "core/session/user_info.h"
 #include "features/checkout/paying_fixture.h"
 #include "features/checkout/payments.h"
+#include "shell/app_notices.h"
 
 using namespace sampleshop;
 
@@ -55,6 +57,20 @@ TEST_F(RestartTest, aLapsedLoginIsAskedForAndThenTheCheckRepeated)
     EXPECT_EQ(screenCount(), 2);
 }
 
+TEST_F(RestartTest, whoseLoginHasLapsedMeanwhileHearsItTooButNobodyElse)
+{
+    leavePayment(true);
+    shop.expireSessions();
+    Fault check = onCheck().hold();
+    launch();
+    ASSERT_TRUE(eventually([&] { return check.hits() == 1 && !VLUserInfo::sharedUserInfo().isUserLogin(); }));
+    check.release();
+    ASSERT_TRUE(comesToRead("支付成功"));
+    logIn("new");
+    notify(AppNotice::customerDidChange);
+    EXPECT_FALSE(showsPayCentre());
+}
+
 TEST_F(RestartTest, aResultThatComesWithTheLoginForAnotherPurchaseNamesItsOrderAndLetsThatGoOn)
 {
     launch();
@@ -89,23 +105,27 @@ TEST_F(RestartTest, anAnswerWaitsForItsOwnCustomer)
     EXPECT_TRUE(isPaid());
 }
 
-TEST_F(RestartTest, anAnswerThatIsRefusedWhenAnotherCustomerHasComeWaitsForItsOwn)
+TEST_F(RestartTest, anAnswerThatIsJudgedWhenAnotherCustomerHasComeWaitsForItsOwn)
 {
     launch();
     waitForReplies();
-    leavePayment(true);
-    Fault refusal = onCheck().error(7).always().hold();
-    Payments::shared().repeatChecks();
-    ASSERT_TRUE(eventually([&] { return refusal.hits() == 1; }));
-    logIn("new");
-    refusal.release();
-    waitForReplies();
-    EXPECT_FALSE(showsPayCentre());
+    for (const bool isRefused : { true, false }) {
+        order({ 1043 });
+        leavePayment(true);
+        Fault verdict = isRefused ? onCheck().error(7).always().hold() : onCheck().hold();
+        Payments::shared().repeatChecks();
+        ASSERT_TRUE(eventually([&] { return verdict.hits() == 1; }));
+        logIn("new");
+        verdict.release();
+        waitForReplies();
+        EXPECT_FALSE(showsPayCentre());
 
-    refusal.end();
-    open("login://");
-    typeLogin("lin", "velora1");
-    EXPECT_TRUE(comesToRead("支付成功"));
+        verdict.end();
+        logIn("lin");
+        notify(AppNotice::customerDidChange);
+        EXPECT_TRUE(comesToRead("支付成功"));
+        goBack();
+    }
 }
 
 TEST_F(RestartTest, onlyTheShopsWordEndsACheck)
