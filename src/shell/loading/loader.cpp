@@ -138,7 +138,7 @@ void Loader::refresh()
 
 void Loader::refresh(const Waiting &waiting)
 {
-    cover_.show(isCovered() ? options_.waiting : waiting, host());
+    cover_.show(isCovered() && !waiting.show ? options_.waiting : waiting, host());
     Paging::refresh();
 }
 

@@ -63,7 +63,7 @@ public:
     // load() and refresh() drop what is under way.
     void load(); // The first time, for a new query, or when what shows is no longer true: a failure covers it.
     void refresh(); // What shows stays, also after a failure. As load() while there is no content.
-    void refresh(const Waiting &waiting); // Behind this, for once. What is covered for want of content stays so.
+    void refresh(const Waiting &waiting); // Behind this, for once. With none, what is covered stays so.
     void refreshOnce(); // For a tap or a pull, which may come again before the answer: the same waits for the first.
     void allowLogin(); // Before a load that the customer asks for: he may have declined a login, and now needs one.
     void loadWhenSeen(); // load(), as soon as the host is in sight: something has changed, or may have.

@@ -373,7 +373,7 @@ TEST_F(SettlementTest, aPasswordThatIsCorrectedWhileTheOrderLoadsAnewPaysOnlyWha
         settle("lin", { { Shirt } });
         press("提交订单");
         typeInto("请输入支付密码", "pay471");
-        auto reload = shop.on("get_order_flow").hold();
+        auto reload = shop.on("get_order_flow").hold().always();
         tap("确定");
         ASSERT_TRUE(comesToRead("支付密码错误"));
         ASSERT_TRUE(eventually([&] { return reload.hits() == 1; }));
@@ -382,8 +382,12 @@ TEST_F(SettlementTest, aPasswordThatIsCorrectedWhileTheOrderLoadsAnewPaysOnlyWha
         tap("••••••");
         type("1");
         tap("确定");
+        for (int impatientTap = 0; impatientTap < 3; ++impatientTap)
+            ui::Customer::tapAgain();
         reload.release();
         rest();
+        EXPECT_EQ(reload.hits(), 2);
+        shop.clearFaults();
         EXPECT_FALSE(hasPanel());
         EXPECT_EQ(reads("订单内容有变化，请核对后再提交"), changes);
         EXPECT_EQ(newOrders().size(), changes ? 0 : 1);
