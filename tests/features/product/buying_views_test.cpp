@@ -161,6 +161,9 @@ TEST_F(BuyingTest, soldOutGiftCannotBeChosen)
     int confirms = 0;
     const GiftPickView::Actions actions { keepIn<const QString &>(giftId), countIn(confirms) };
     slideIn(make<GiftPickView>(*promotion, QString(), EnterType::BuyNow, actions), SlideEdge::Right);
+    ui::Customer::wait(0.5); // Every new panel ignores the first touches.
+    ui::Customer::tapUnread("确定");
+    EXPECT_EQ(confirms, 0);
     tap(left->gift_name);
     tap(gone->gift_name);
     EXPECT_EQ(giftId, left->gift_id);

@@ -80,7 +80,7 @@ GiftPickView::GiftPickView(const PromoModelV2 &promotion, const QString &giftId,
     tableView_->setDataSource(this);
 
     if (type == EnterType::BuyNow)
-        BuyingPanel::addFoot(*this).add(confirmButton_);
+        BuyingPanel::addFoot(*this).add(confirmButton_).awaitReading(); // It comes where the variants' "确定" was.
     // Dimmed, not disabled: with all gifts gone, the product must still be for sale.
     confirmButton_->setAlpha(giftId_.isEmpty() ? DimmedAlpha : 1);
 }
