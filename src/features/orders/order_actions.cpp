@@ -13,6 +13,7 @@
 #include "shell/app_notices.h"
 
 static constexpr auto orderDidChangeNotice = "order did change";
+static constexpr auto changeWasRefusedNotice = "order change was refused";
 
 // The lists hear of a change also when its own screen has been left.
 static void tellAllScreens()
@@ -20,11 +21,11 @@ static void tellAllScreens()
     notify(orderDidChangeNotice);
 }
 
-// What was tried was offered for a state that the order has left.
+// What was tried may have been offered for a state that the order has left. Or the shop is only busy.
 static void wasRefused(const VLModel &reply)
 {
     VLToast::showToast(reply.getErrorMsg(), OrderToastSeconds);
-    tellAllScreens();
+    notify(changeWasRefusedNotice);
 }
 
 static void announceRefund(const QString &couponId)
@@ -33,32 +34,45 @@ static void announceRefund(const QString &couponId)
     VLAlertView::callAlertWhenFree("温馨提示", QString("订单已取消，%1冲抵金额稍后返还账户").arg(kind), { "确定" });
 }
 
-OrderActions::OrderActions(ui::ViewController &screen, LogPage logPage, Action<> reload)
+OrderActions::OrderActions(ui::ViewController &screen, LogPage logPage, Action<> reload, Action<> refresh)
     : screen_(screen)
     , logPage_(logPage)
     , reload_(std::move(reload))
+    , refresh_(std::move(refresh))
     , sending_(&screen,
           { .isHarmlessTwice = true,
               .toastSeconds = OrderToastSeconds,
               .refused = Action<const VLModel &>::unowned(wasRefused),
               .reload = Action<>::unowned(tellAllScreens) })
 {
-    observe(unpaidOrdersChangeNotice, { this, [this] { isOutdated_ = true; } });
+    observe(unpaidOrdersChangeNotice, { this, [this] { due_ = reload_; } });
     observe(orderDidChangeNotice, { this, &OrderActions::orderDidChange });
     observe(AppNotice::answerWasLost, { this, &OrderActions::orderDidChange });
+    observe(changeWasRefusedNotice, { this, &OrderActions::changeWasRefused });
 }
 
 bool OrderActions::reloadIfOutdated()
 {
-    if (!std::exchange(isOutdated_, false))
-        return false;
-    reload_();
-    return true;
+    const Action<> due = std::exchange(due_, {});
+    due();
+    return bool(due);
 }
 
 void OrderActions::orderDidChange()
 {
-    isOutdated_ = true;
+    due_ = reload_;
+    reloadIfInSight();
+}
+
+void OrderActions::changeWasRefused()
+{
+    if (!due_)
+        due_ = refresh_;
+    reloadIfInSight();
+}
+
+void OrderActions::reloadIfInSight()
+{
     if (screen_.viewIfLoaded() && screen_.view().isInWindow())
         reloadIfOutdated();
 }

@@ -8,6 +8,7 @@ TEST_F(ShortOrdersTest, aCancelledOrderAsksForItsReasonOnce)
     shop.on("cancel_order").error(7, "订单已出库");
     tapAndAgree("取消订单", CancelQuestion);
     ASSERT_TRUE(comesToRead("订单已出库"));
+    waitForReplies(); // The list stays, and is covered until the next one has come.
     skipTime(3);
     tapAndAgree("取消订单", CancelQuestion);
     ASSERT_TRUE(comesToRead("不想买了"));
@@ -170,6 +171,26 @@ TEST_F(OrdersTest, anOrderThatWasShippedMeanwhileIsShownAsThatAfterTheRefusal)
     goBack();
     waitForReplies();
     EXPECT_FALSE(reads("取消订单"));
+}
+
+TEST_F(OrdersTest, whatShowsOutlastsARefusalUntilTheNextListHasCome)
+{
+    const std::pair<std::function<void()>, const char *> cases[] = {
+        { [this] { openMyOrders(); }, "list_order" },
+        { [] { push(screens().ordersAwaitingPayment()); }, "get_type_orders" },
+        { [] { open(QString("order://id=") + Unpaid); }, "get_order" },
+    };
+    for (const auto &[openOrders, reload] : cases) {
+        openOrders();
+        waitForReplies();
+        shop.on("cancel_order").error(7, "系统繁忙");
+        auto failure = shop.on(reload).error(7, "加载失败，请稍后重试");
+        tapAndAgree("取消订单", CancelQuestion);
+        EXPECT_TRUE(comesToRead("加载失败，请稍后重试"));
+        EXPECT_EQ(failure.hits(), 1);
+        EXPECT_TRUE(reads("取消订单")) << reload;
+        skipTime(3);
+    }
 }
 
 TEST_F(OrdersTest, aReceiverThatCanNoLongerBeChangedIsNotOfferedAgain)

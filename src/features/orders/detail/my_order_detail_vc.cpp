@@ -21,7 +21,8 @@ static Action<> opening(const QString &link)
 VLMyOrderDetailVC::VLMyOrderDetailVC(const QString &orderId, const QString &parent_id)
     : orderId_(orderId)
     , parent_id_(parent_id.isEmpty() ? orderId : parent_id)
-    , actions_(make<OrderActions>(*this, LogPage::OrderDetail, Action<>(this, &VLMyOrderDetailVC::reload)))
+    , actions_(make<OrderActions>(*this, LogPage::OrderDetail, Action<>(this, &VLMyOrderDetailVC::reload),
+          Action<>(this, [this] { loader_.refresh(Waiting::spinner()); })))
 {
     setHidesTabBarWhenViewWillAppear(*this);
 }

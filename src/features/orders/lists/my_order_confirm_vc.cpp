@@ -11,7 +11,8 @@ static Ref<ui::TableCell> headerCell(ui::TableView &table, const VLNormalOrderIt
 }
 
 VLMyOrderConfirmVC::VLMyOrderConfirmVC()
-    : actions_(make<OrderActions>(*this, LogPage::MyOrders, Action<>(this, &VLMyOrderConfirmVC::reloadData)))
+    : actions_(make<OrderActions>(*this, LogPage::MyOrders, Action<>(this, &VLMyOrderConfirmVC::reloadData),
+        Action<>(this, [this] { orders_->refresh(); })))
     , orders_(make<AwaitingOrders>(
           OrdersAwaiting::Receipt, actions_, OrderList::HeaderRows { OrderHeaderCell::Height, headerCell }))
 {

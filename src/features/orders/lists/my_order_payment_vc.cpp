@@ -45,7 +45,8 @@ private:
 };
 
 VLMyOrderPaymentVC::VLMyOrderPaymentVC()
-    : actions_(make<OrderActions>(*this, LogPage::UnpaidOrders, Action<>(this, &VLMyOrderPaymentVC::reloadData)))
+    : actions_(make<OrderActions>(*this, LogPage::UnpaidOrders, Action<>(this, &VLMyOrderPaymentVC::reloadData),
+        Action<>(this, [this] { orders_->refresh(); })))
     , orders_(make<AwaitingOrders>(OrdersAwaiting::Payment, actions_,
           OrderList::HeaderRows {
               SelectableHeaderCell::Height, std::bind_front(&VLMyOrderPaymentVC::headerCell, this) },

@@ -48,7 +48,8 @@ void showPage(ui::TableView &table, Loader &loader, bool isEmpty, const QString 
 
 VLMyOrderVC::VLMyOrderVC(Page first)
     : firstPage_(first)
-    , actions_(make<OrderActions>(*this, LogPage::MyOrders, Action<>(this, &VLMyOrderVC::reloadData)))
+    , actions_(make<OrderActions>(*this, LogPage::MyOrders, Action<>(this, &VLMyOrderVC::reloadData),
+          Action<>(this, [this] { normalLoader_.refresh(Waiting::spinner()); })))
     , normalOrders_(make<OrderList>(actions_,
           OrderList::HeaderRows { PayableHeaderCell::Height, std::bind_front(&VLMyOrderVC::headerCell, this) }))
     , segmentedControl_(make<VLSegmentedControl>(QStringList { "商品订单", "手机充值订单", "彩票订单" }))
