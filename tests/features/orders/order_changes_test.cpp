@@ -193,6 +193,25 @@ TEST_F(OrdersTest, whatShowsOutlastsARefusalUntilTheNextListHasCome)
     }
 }
 
+TEST_F(OrdersTest, anImpatientFingerHitsNoButtonThatHasTakenAnothersPlace)
+{
+    open(QString("order://id=") + Unpaid);
+    ASSERT_TRUE(comesToRead("取消订单"));
+    for (int step = 0; step < 3; ++step)
+        shop.advance(QString(Unpaid).toLongLong());
+    tapAndAgree("取消订单", CancelQuestion);
+    ASSERT_TRUE(comesToRead("确认收货"));
+    ui::Customer::tapUnread("确认收货");
+    waitForReplies();
+    EXPECT_TRUE(sent("express_submit").isEmpty());
+
+    tap("确认收货");
+    ASSERT_TRUE(comesToRead("重新购买"));
+    ui::Customer::tapUnread("重新购买");
+    waitForReplies();
+    EXPECT_TRUE(shop.cart("lin").isEmpty());
+}
+
 TEST_F(OrdersTest, aReceiverThatCanNoLongerBeChangedIsNotOfferedAgain)
 {
     open(QString("order://id=") + Unpaid);

@@ -100,6 +100,8 @@ Ref<ui::View> buttonBar(const QList<OrderButton> &buttons, Action<OrderButton> t
         ui::Button &button = bar->add(buttonFor(kind));
         button.setFrame(frame);
         button.on(ui::Tapped, { &button, [=] { tapped(kind); } });
+        if (kind == OrderButton::Confirm || kind == OrderButton::BuyAgain)
+            button.awaitReading(); // They ask nothing, and may come where another button was.
         frame.translate(frame.width() + Gap, 0);
     }
     return bar;
