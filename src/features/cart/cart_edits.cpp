@@ -86,8 +86,6 @@ void VLCartVC::sendChanges()
 void VLCartVC::updateDidEnd()
 {
     quantities_.updateDidEnd();
-    sumUp(cartInfo_.edit()); // The next list may be lost.
-    reSetToolsView();
     if ((!isEditing() || mergesGuestCart_) && !quantities_.changedIn(*cartInfo_).isEmpty())
         updateCartProdcutCount();
     else

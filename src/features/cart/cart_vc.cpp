@@ -251,6 +251,7 @@ void VLCartVC::listDidFail()
 
 void VLCartVC::redraw()
 {
+    sumUp(cartInfo_.edit()); // With his quantities, whatever the last list has said.
     table_->show(*cartInfo_, ticks_);
     reSetToolsView();
 }

@@ -144,7 +144,7 @@ TEST_F(CartTest, checkoutWaitsForQuantitiesThatAreUnderWay)
     tap("编辑");
     tapAt(plain + Plus);
     tap("完成");
-    tap("去结算(1)");
+    tap("去结算(2)");
     EXPECT_TRUE(reads("正在更新购物车，请稍候"));
     slow.release();
     waitForReplies();
