@@ -136,6 +136,8 @@ void VLCartVC::remove(Removal request, const QStringList &ids, const QString &su
         .reload = { this, [this] { listAgain(); } } });
     if (removing_.send({ this, [=, this] { didRemove(successMessage); } }, request, ids))
         quantities_.willRemove(ids);
+    else
+        VLToast::showToast("正在更新购物车，请稍候");
 }
 
 void VLCartVC::didRemove(const QString &successMessage)

@@ -450,6 +450,29 @@ TEST_F(CartTest, aDeletionWhoseAnswerIsLostShowsAllTheSame)
     EXPECT_EQ(sent("delete_cart_multi").size(), 1);
 }
 
+TEST_F(CartTest, aDeletionThatComesDuringAnotherIsToldToWait)
+{
+    openCart({ { Plain }, { OfMerchant } });
+    auto slow = shop.on("delete_cart_multi").hold();
+    const auto remove = [](sampleshop::Id item) {
+        swipe(rowOf(item));
+        tapAt(rowOf(item) + Bin);
+        tap("删除");
+    };
+    remove(Plain);
+    ASSERT_TRUE(eventually([&] { return slow.hits() == 1; }));
+    open("product://pid=1401");
+    tap("加入购物车");
+    ASSERT_TRUE(eventually([] { return VLTabBarController::current()->getCartBadge() == "3"; }));
+    goBack();
+    ASSERT_TRUE(comesToRead(nameOf(Book)));
+    remove(OfMerchant);
+    EXPECT_TRUE(comesToRead("正在更新购物车，请稍候"));
+    slow.release();
+    waitForReplies();
+    EXPECT_EQ(shopsCart(), "1601x1 1401x1");
+}
+
 TEST_F(CartTest, aMoveToTheWishListGoesOnAfterALapsedLogin)
 {
     openCart({ { Plain } });
