@@ -121,6 +121,23 @@ TEST_F(AddressTest, anEditorThatIsCoveredWhileItSavesStillGoes)
     EXPECT_TRUE(comesToRead("我的地址簿"));
 }
 
+TEST_F(AddressTest, oneThatArrivesWithoutAnAnswerIsNotOfferedAgain)
+{
+    openBookOf("new");
+    tap("新增收货地址");
+    typeInto("收货人姓名", "周舟\n");
+    ui::Customer::pressKey(Qt::Key_Return);
+    type("东四 1 号\n100010\n13900000002");
+    shop.on("add_address").hangUp();
+    tap("保存");
+    ASSERT_TRUE(comesToReadPart("地址可能已经保存"));
+    tap("确定");
+    goBack();
+    ASSERT_TRUE(comesToRead("周舟 13900000002"));
+    tap("新增收货地址");
+    EXPECT_FALSE(reads("周舟"));
+}
+
 TEST_F(AddressTest, aSixthAddressIsRefused)
 {
     shop.on("get_address")

@@ -179,6 +179,29 @@ TEST_F(PostingTest, aChangeOfTheLibraryLeadsBackToItsAlbums)
     EXPECT_FALSE(reads("发表文字"));
 }
 
+TEST_F(PostingTest, aLostPostIsNotShownToAGuest)
+{
+    logIn("lin");
+    begin("文字");
+    typeInto("请输入文字...", "新锅");
+    shop.on(Upload).drop();
+    tap("发送");
+    ASSERT_TRUE(comesToReadPart("内容可能已经发表"));
+    tap("确定");
+    tap("取消");
+
+    shop.expireSessions();
+    ui::LifeCycle::enterBackground();
+    ui::LifeCycle::enterForeground();
+    waitForReplies();
+    begin("文字");
+    EXPECT_FALSE(reads("新锅"));
+    tap("取消");
+    logIn("lin");
+    begin("文字");
+    EXPECT_TRUE(reads("新锅"));
+}
+
 TEST_F(PostingTest, whatFailsKeepsTheTextForAnotherTry)
 {
     const QString text = ' ' + QString(140, u'长');

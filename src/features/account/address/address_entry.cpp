@@ -6,6 +6,7 @@
 #include "kit/palette.h"
 #include "services/account/address_service.h"
 #include "services/trade/order_service.h"
+#include "shell/loading/unanswered_drafts.h"
 
 namespace {
 
@@ -26,20 +27,21 @@ constexpr struct {
 };
 
 constexpr double ToastSeconds = 3;
+constexpr auto NewAddressForm = "new address";
 
 }
 
 AddressEntry::AddressEntry(Purpose purpose, const AddressListItem &item, const QString &orderId)
     : purpose_(purpose)
     , orderId_(orderId)
-    , item_(item)
+    , item_(purpose == Purpose::NewAddress ? UnansweredDrafts<AddressListItem>::take(NewAddressForm) : item)
 {
-    makeField(Name, item.name);
-    makeField(Area, item.areaFieldText());
-    makeField(Street, item.address_detail);
-    makeField(ZipCode, item.zip);
-    makeField(CellPhone, item.phone);
-    makeField(LandLine, item.telephone);
+    makeField(Name, item_.name);
+    makeField(Area, item_.areaFieldText());
+    makeField(Street, item_.address_detail);
+    makeField(ZipCode, item_.zip);
+    makeField(CellPhone, item_.phone);
+    makeField(LandLine, item_.telephone);
 }
 
 void AddressEntry::makeField(Field field, const QString &text)
@@ -126,6 +128,30 @@ void AddressEntry::didPressReturn(ui::TextField &current)
     editor_.didTypeLastField();
 }
 
+AddressListItem AddressEntry::written() const
+{
+    return { .name = textOf(Name),
+        .phone = textOf(CellPhone),
+        .telephone = textOf(LandLine),
+        .pid = item_.pid,
+        .cid = item_.cid,
+        .tid = item_.tid,
+        .area = textOf(Area),
+        .address_detail = textOf(Street),
+        .zip = textOf(ZipCode) };
+}
+
+void AddressEntry::forgetArrived(const QList<AddressListItem> &book)
+{
+    using Drafts = UnansweredDrafts<AddressListItem>;
+    const AddressListItem draft = Drafts::take(NewAddressForm);
+    const auto isDraft = [&](const AddressListItem &item) {
+        return item.contactText() == draft.contactText() && item.placeText() == draft.placeText();
+    };
+    if (!draft.name.isEmpty() && std::ranges::none_of(book, isDraft))
+        Drafts::keep(NewAddressForm, draft);
+}
+
 QString AddressEntry::firstOmission() const
 {
     const auto lacks = [this](Field field) { return !isLocked(field) && textOf(field).isEmpty(); };
@@ -156,12 +182,13 @@ void AddressEntry::save()
               VLToast::showToast(hasReason ? QString("%1:%2").arg(failure, reply.errorMsg) : failure, ToastSeconds);
               then();
           };
-    saving_.setUp(*editor_.saveButton,
-        { .waiting = editor_.masksWhileSaving ? Waiting::mask() : Waiting::resting(),
-            .doubt = "地址可能已经保存，请先查看收货地址。",
-            .isHarmlessTwice = !isNew,
-            .toastSeconds = ToastSeconds,
-            .refused = Action<const VLModel &>::unowned(refused) });
+    const SendingOptions options { .waiting = editor_.masksWhileSaving ? Waiting::mask() : Waiting::resting(),
+        .doubt = "地址可能已经保存，请先查看收货地址。",
+        .isHarmlessTwice = !isNew,
+        .toastSeconds = ToastSeconds,
+        .refused = Action<const VLModel &>::unowned(refused) };
+    using Drafts = UnansweredDrafts<AddressListItem>;
+    saving_.setUp(*editor_.saveButton, isNew ? Drafts::keeping(NewAddressForm, written(), options) : options);
 
     if (purpose_ == Purpose::OrderReceiver) {
         ReceiverOrder change;
@@ -188,7 +215,11 @@ void AddressEntry::save()
     QStringList typed;
     for (const auto &field : fields_)
         typed += field->text();
-    saving_.send(Things("new address", { typed.join('\n') }), { this, &AddressEntry::didSave },
+    const auto didAdd = [didSave = Action<const VLModel &>(this, &AddressEntry::didSave)](const VLModel &reply) {
+        Drafts::drop(NewAddressForm);
+        didSave(reply);
+    };
+    saving_.send(Things(NewAddressForm, { typed.join('\n') }), Action<const VLAddress &>::unowned(didAdd),
         &VLAddressService::addAddress, form);
 }
 

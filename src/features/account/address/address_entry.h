@@ -35,6 +35,8 @@ public:
     void setRegion(const QString &pid, const QString &cid, const QString &tid, const QStringList &names);
     void save();
 
+    static void forgetArrived(const QList<AddressListItem> &book); // Then its draft needn't be offered again.
+
 private:
     void makeField(Field field, const QString &text);
     bool isLocked(Field field) const;
@@ -46,6 +48,7 @@ private:
     void didPressReturn(ui::TextField &view) override;
     void willBeginDragging(ui::ScrollView &scrollView) override { scrollView.endEditing(); }
 
+    AddressListItem written() const;
     QString firstOmission() const; // Null if the form can be sent.
     void didSave(const VLModel &reply);
 

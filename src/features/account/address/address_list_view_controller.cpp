@@ -180,6 +180,7 @@ void AddressListViewController::dataDidLoad(const VLAddress &reply)
     items_.clear();
     for (const auto &saved : reply.custSettings)
         items_.append(AddressListItem::from(*saved));
+    AddressEntry::forgetArrived(items_);
 
     const bool isEmpty = reply.errorCode == NoAddressCode;
     emptyView_->setHidden(!isEmpty);

@@ -7,6 +7,7 @@
 #include "kit/overlays/toast.h"
 #include "kit/view_parts.h"
 #include "services/content/iwant_service.h"
+#include "shell/loading/unanswered_drafts.h"
 #include "shell/login_presenter.h"
 
 IWantTextInputViewController::IWantTextInputViewController(const QString &topicId, const PostPhotos &photos)
@@ -52,6 +53,11 @@ void IWantTextInputViewController::addTextArea(ui::View &content)
     content.add(counter_).setFrame({ content.width() - 65, content.height() - 27, 65, 16 });
     counter_->setResizing(ui::FlexibleTop);
     counter_->setAlignment(Qt::AlignCenter);
+
+    if (const QString draft = UnansweredDrafts<QString>::take(topicId_); !draft.isEmpty()) {
+        textView_->setText(draft);
+        didChangeText(*textView_);
+    }
 }
 
 Ref<ui::View> IWantTextInputViewController::makeKeyboardBar()
@@ -76,6 +82,8 @@ void IWantTextInputViewController::didChangeText(ui::TextField &field)
 // The editor lives on while it leaves, and its photos may be ready to go just then.
 void IWantTextInputViewController::cancelButtonClicked()
 {
+    if (sending_.isBusy())
+        UnansweredDrafts<QString>::keep(topicId_, textView_->text());
     sending_.cancel();
     dismiss();
 }
@@ -110,8 +118,9 @@ void IWantTextInputViewController::sendMessage()
     const auto refused = [](const VLModel &reply) {
         VLToast::showToast(VLFunction::checkStringValid(reply.errorMsg) ? reply.errorMsg : "发送失败");
     };
-    sending_.setUp(*textView_,
-        { .doubt = "内容可能已经发表，请先查看话题。", .refused = Action<const VLModel &>::unowned(refused) });
+    const SendingOptions options { .doubt = "内容可能已经发表，请先查看话题。",
+        .refused = Action<const VLModel &>::unowned(refused) };
+    sending_.setUp(*textView_, UnansweredDrafts<QString>::keeping(topicId_, textView_->text(), options));
     sending_.send(Things("post", { topicId_ + ' ' + textView_->text() }),
         { this, &IWantTextInputViewController::didSend }, &VLIWantService::uploadWithTopicID, topicId_,
         textView_->text(), picturesOf(imageSelectView_ ? imageSelectView_->photos() : PostPhotos()));
@@ -120,6 +129,7 @@ void IWantTextInputViewController::sendMessage()
 void IWantTextInputViewController::didSend()
 {
     isSent_ = true;
+    UnansweredDrafts<QString>::drop(topicId_);
     if (!presented())
         dismiss();
     notify(didSendPostNotice);

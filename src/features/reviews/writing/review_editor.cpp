@@ -13,6 +13,7 @@
 #include "kit/view_parts.h"
 #include "services/product/review_service.h"
 #include "shell/links/router.h"
+#include "shell/loading/unanswered_drafts.h"
 
 static constexpr QColor EditorGround(235, 240, 248);
 static constexpr double EditorEdge = 15;
@@ -72,6 +73,10 @@ void ReviewEditor::viewDidLoad()
     scrollView_->setIndicators(false);
     scrollView_->setDelegate(this);
 
+    const ReviewDraft draft = UnansweredDrafts<ReviewDraft>::take(subject_.purchase());
+    starView_->setStarPoint(draft.score);
+    titleField_->setText(draft.title);
+    textView_->setText(draft.body);
     addProductHeader();
     addRating();
     addInputs();
@@ -229,19 +234,19 @@ void ReviewEditor::submitReview()
 
     if (sending_.isBusy())
         return;
-    sending_.setUp(*submitBtn_,
-        { .waiting = Waiting::resting(),
-            .doubt = "评论可能已经发表，请先查看“我的评论”。",
-            .refused = Action<const VLModel &>::unowned(announceFailure),
-            .reload = didPost_ });
+    const SendingOptions options { .waiting = Waiting::resting(),
+        .doubt = "评论可能已经发表，请先查看“我的评论”。",
+        .refused = Action<const VLModel &>::unowned(announceFailure),
+        .reload = didPost_ };
+    sending_.setUp(*submitBtn_, UnansweredDrafts<ReviewDraft>::keeping(subject_.purchase(), review, options));
     const Action<> leave(this, &ReviewEditor::didSubmit);
     const auto hear = [subject = subject_, didPost = didPost_, leave](const VLModel &) {
+        UnansweredDrafts<ReviewDraft>::drop(subject.purchase());
         announcePosted(subject);
         didPost();
         leave();
     };
-    sending_.sendBy<VLModel>(Things("review", { subject_.order_id + ' ' + subject_.product_Id }),
-        Action<const VLModel &>::unowned(hear),
+    sending_.sendBy<VLModel>(Things("review", { subject_.purchase() }), Action<const VLModel &>::unowned(hear),
         [review, photos = imageArray_](const Action<const VLModel &> &done) { return post(review, photos, done); });
 }
 

@@ -18,6 +18,8 @@ struct ReviewSubject {
     QString order_id;
     QString imageUrl;
     QString name;
+
+    QString purchase() const { return order_id + ' ' + product_Id; }
 };
 
 // What both screens for writing a review are: the product, stars, a title for the shop's own products, the text, and
