@@ -1,8 +1,11 @@
 #include "base/configuration.h"
+#include "base/notices.h"
+#include "core/session/user_info.h"
 #include "device/stand_ins.h"
 #include "features/wallet/top_up/charge_view_controller.h"
 #include "net/reach.h"
 #include "sampleshop/state/world.h"
+#include "shell/app_notices.h"
 #include "shell/screens.h"
 #include "support/shop_test.h"
 #include "ui/controls/switch.h"
@@ -80,6 +83,24 @@ TEST_F(TopUpTest, aGuestPicksAContactLogsInUsesTheBalanceAndPaysTheRest)
 
     open("recharge://");
     EXPECT_TRUE(comesToRead("18612345678"));
+}
+
+TEST_F(TopUpTest, theLastNumberIsOfferedToItsCustomerAndToGuestsOnly)
+{
+    openFor("13812345678");
+    tap("下一步");
+    ASSERT_TRUE(comesToRead("确认充值信息"));
+    for (const auto &[customer, isOffered] : { std::pair("lin", true), { "new", false }, { "", true } }) {
+        SCOPED_TRACE(customer);
+        if (*customer)
+            logIn(customer);
+        else
+            VLUserInfo::sharedUserInfo().clearUserInfo();
+        notify(AppNotice::customerDidChange);
+        open("recharge://");
+        waitForReplies();
+        EXPECT_EQ(reads("13812345678"), isOffered);
+    }
 }
 
 TEST_F(TopUpTest, anImpatientFingerOrdersNothingThatHasOnlyJustCome)

@@ -1,6 +1,7 @@
 #include "features/wallet/top_up/charge_view_controller.h"
 
 #include "base/user_defaults.h"
+#include "core/session/user_info.h"
 #include "core/support/money.h"
 #include "features/wallet/top_up/charge_intro_controller.h"
 #include "features/wallet/top_up/confirm_charge_controller.h"
@@ -12,6 +13,7 @@
 #include "ui/screens/people_picker.h"
 
 static constexpr auto LastNumberKey = "LastRechargeCellNum";
+static constexpr auto LastCustomerKey = "LastRechargeCustomer";
 static constexpr auto OutOfStockWarning = "此面值暂时缺货，请选择其他面值";
 static constexpr int FaceValueColumns = 3;
 static constexpr double FaceValueRowHeight = 55;
@@ -21,11 +23,19 @@ static void warn(const QString &text)
     VLToast::showToast(text, 3);
 }
 
+// Who is logged in gets nobody else's. A guest may well be the one who topped it up.
+static QString lastNumber()
+{
+    const VLUserInfo &session = VLUserInfo::sharedUserInfo();
+    const bool isAnothers = session.isUserLogin() && session.custId != UserDefaults::value(LastCustomerKey).text();
+    return isAnothers ? QString() : UserDefaults::value(LastNumberKey).text();
+}
+
 ChargeViewController::ChargeViewController(const QString &lastCellNum)
     : priceLabel_(make<ui::Label>(QRectF(70, 0, 200, 20), "", 14, Palette::red))
 {
     setHidesTabBarWhenViewWillAppear(*this);
-    cellNumField_->setText(lastCellNum.isEmpty() ? UserDefaults::value(LastNumberKey).text() : lastCellNum);
+    cellNumField_->setText(lastCellNum.isEmpty() ? lastNumber() : lastCellNum);
 
     const auto title = make<ui::Button>(QRectF(0, 0, 87, 44));
     title->setImage("sshoujic");
@@ -241,4 +251,5 @@ void ChargeViewController::confirm(
     };
     push(make<ConfirmChargeController>(order, location.location_area_name + location.supplier_name));
     UserDefaults::set(LastNumberKey, wish.number);
+    UserDefaults::set(LastCustomerKey, VLUserInfo::sharedUserInfo().custId);
 }
