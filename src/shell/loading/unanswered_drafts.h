@@ -1,9 +1,7 @@
 #pragma once
 
-#include "base/notices.h"
-#include "shell/app_notices.h"
+#include "core/session/user_info.h"
 #include "shell/loading/sending.h"
-#include "shell/login_presenter.h"
 
 #include <QMap>
 
@@ -12,33 +10,27 @@
 template <class Draft>
 class UnansweredDrafts : public Object {
 public:
-    UnansweredDrafts()
+    static Draft take(const QString &form)
     {
-        observe(AppNotice::customerHasGone, { this, [this] { drafts_.clear(); } });
+        return VLUserInfo::sharedUserInfo().isUserLogin() ? all().take(ownFormOf(form)) : Draft();
     }
+    static void keep(const QString &form, const Draft &draft) { all()[ownFormOf(form)] = draft; }
+    static void drop(const QString &form) { all().remove(ownFormOf(form)); } // The shop has it.
 
-    static Draft take(const QString &form) { return VLUIUtils::isLogin() ? all().take(form) : Draft(); }
-    static void keep(const QString &form, const Draft &draft) { all()[form] = draft; }
-    static void drop(const QString &form) { all().remove(form); } // The shop has it.
-
-    // A Sending with these options minds the draft, whether or not the form is still open. They must have a `refused`.
+    // A Sending with these options keeps the draft if the answer is lost, whether or not the form is still open.
     static SendingOptions keeping(const QString &form, const Draft &draft, SendingOptions options)
     {
-        const auto refused = [form, then = options.refused](const VLModel &reply) {
-            drop(form);
-            then(reply);
-        };
         const auto lost = [form, draft, then = options.reload] {
             keep(form, draft);
             then();
         };
-        options.refused = Action<const VLModel &>::unowned(refused);
         options.reload = Action<>::unowned(lost);
         return options;
     }
 
 private:
+    static QString ownFormOf(const QString &form) { return VLUserInfo::sharedUserInfo().custId + ' ' + form; }
     static QMap<QString, Draft> &all() { return singleInstance<UnansweredDrafts>().drafts_; }
 
-    QMap<QString, Draft> drafts_; // By form.
+    QMap<QString, Draft> drafts_; // By customer and form.
 };

@@ -132,6 +132,8 @@ TEST_P(UnansweredDraftsTest, areThereAgainOnce)
 
 TEST_P(UnansweredDraftsTest, areThereAgainIfTheFormWasClosedMeanwhile)
 {
+    if (GetParam().form == QString("Post"))
+        return; // Its "取消" gives up the request as well, so nobody hears what has become of that.
     openForm();
     GetParam().write();
     auto lost = shop.on(GetParam().action).drop().hold();
@@ -144,7 +146,7 @@ TEST_P(UnansweredDraftsTest, areThereAgainIfTheFormWasClosedMeanwhile)
     EXPECT_TRUE(showsText());
 }
 
-TEST_P(UnansweredDraftsTest, areGoneAfterAnAnswerAndForSomebodyElse)
+TEST_P(UnansweredDraftsTest, areTheirCustomersUntilTheyHaveArrived)
 {
     const auto sendAgain = [] {
         tap(GetParam().send);
@@ -153,21 +155,20 @@ TEST_P(UnansweredDraftsTest, areGoneAfterAnAnswerAndForSomebodyElse)
         skipTime(3); // As long as the answer can be read.
     };
     writeAndLose();
-    sendAgain();
-    openForm();
-    EXPECT_FALSE(showsText());
-
-    leave();
-    writeAndLose();
-    change("new");
-    openForm();
-    EXPECT_FALSE(showsText());
-
-    change("lin");
-    writeAndLose();
     shop.on(GetParam().action).error(7, "系统繁忙");
     sendAgain();
     leave();
+    change("new");
+    openForm();
+    EXPECT_FALSE(showsText());
+    leave();
+    change("lin");
+    openForm();
+    EXPECT_TRUE(showsText());
+    leave();
+
+    writeAndLose();
+    sendAgain();
     openForm();
     EXPECT_FALSE(showsText());
 }

@@ -28,13 +28,14 @@ constexpr struct {
 
 constexpr double ToastSeconds = 3;
 constexpr auto NewAddressForm = "new address";
+using Drafts = UnansweredDrafts<AddressListItem>;
 
 }
 
 AddressEntry::AddressEntry(Purpose purpose, const AddressListItem &item, const QString &orderId)
     : purpose_(purpose)
     , orderId_(orderId)
-    , item_(purpose == Purpose::NewAddress ? UnansweredDrafts<AddressListItem>::take(NewAddressForm) : item)
+    , item_(purpose == Purpose::NewAddress ? Drafts::take(NewAddressForm) : item)
 {
     makeField(Name, item_.name);
     makeField(Area, item_.areaFieldText());
@@ -143,7 +144,6 @@ AddressListItem AddressEntry::written() const
 
 void AddressEntry::forgetArrived(const QList<AddressListItem> &book)
 {
-    using Drafts = UnansweredDrafts<AddressListItem>;
     const AddressListItem draft = Drafts::take(NewAddressForm);
     const auto isDraft = [&](const AddressListItem &item) {
         return item.contactText() == draft.contactText() && item.placeText() == draft.placeText();
@@ -187,7 +187,6 @@ void AddressEntry::save()
         .isHarmlessTwice = !isNew,
         .toastSeconds = ToastSeconds,
         .refused = Action<const VLModel &>::unowned(refused) };
-    using Drafts = UnansweredDrafts<AddressListItem>;
     saving_.setUp(*editor_.saveButton, isNew ? Drafts::keeping(NewAddressForm, written(), options) : options);
 
     if (purpose_ == Purpose::OrderReceiver) {

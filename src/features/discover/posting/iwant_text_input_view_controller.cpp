@@ -82,8 +82,6 @@ void IWantTextInputViewController::didChangeText(ui::TextField &field)
 // The editor lives on while it leaves, and its photos may be ready to go just then.
 void IWantTextInputViewController::cancelButtonClicked()
 {
-    if (sending_.isBusy())
-        UnansweredDrafts<QString>::keep(topicId_, textView_->text());
     sending_.cancel();
     dismiss();
 }
