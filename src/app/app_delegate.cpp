@@ -103,7 +103,7 @@ void vlDemoAppDelegate::didLaunch()
     observe(net::reachDidChange, { this, storeNetworkStatus });
     observe(addCartNotice, { this, &vlDemoAppDelegate::addCart });
     observe(forceToUpdateNotice, { this, &vlDemoAppDelegate::forceToUpdate });
-    observe(AppNotice::openingDidEnd, { &Payments::shared(), &Payments::repeatChecks });
+    observe(AppNotice::openingDidEnd, { &Payments::shared(), &Payments::checkWhatIsLeft });
     observe(AppNotice::customerHasGone, { this, [] { VLUIUtils::setCartBadge({}); } });
     observe(AppNotice::customerDidChange, { this, &vlDemoAppDelegate::dropFormerCustomersReplies });
     observe(AppNotice::loginHasLapsed, { &CartCount::shared(), &CartCount::recount });

@@ -107,8 +107,8 @@ void CurrentCustomer::endDoubt(std::optional<bool> isAnybodyLoggedIn)
 void CurrentCustomer::changeHands()
 {
     isInDoubt_ = false;
-    forgottenId_.clear();
     const QString former = std::exchange(id_, loggedInCustomer());
+    hasLoggedOut_ = id_.isEmpty();
     const bool wasAway = std::exchange(isAway_, false);
     if (former.isEmpty() || former == id_)
         return;

@@ -20,11 +20,11 @@ public:
     CurrentCustomer(); // Before anybody else observes customerDidChange.
 
     void remember(); // The session may have been filled without a notice.
-    // The shop hasn't known this one since the launch: all that is open is a guest's.
-    void forget() { forgottenId_ = std::exchange(id_, {}); }
+    void forget() { id_.clear(); } // The shop hasn't known this one since the launch: all that is open is a guest's.
 
     const QString &id() const { return id_; } // Empty for a guest. A lapsed customer's until somebody logs in.
-    const QString &payerId() const { return id_.isEmpty() ? forgottenId_ : id_; } // The same, but also after forget().
+    // A lapse may have been noticed before this launch, but nobody stays after a logout.
+    bool mayBe(const QString &customer) const { return id_.isEmpty() ? !hasLoggedOut_ : id_ == customer; }
 
     // After a login without an answer, the server may serve somebody whom the client doesn't know. He must not get what
     // the former customer has begun, so that one has gone unless the server says that nobody is logged in.
@@ -42,7 +42,7 @@ private:
     void changeHands(); // Nothing, if the session is still the same customer's.
 
     QString id_;
-    QString forgottenId_;
+    bool hasLoggedOut_ = false;
     bool isAway_ = false;
     bool isInDoubt_ = false;
     int turn_ = 0; // The next one begins when a customer goes, or is away.

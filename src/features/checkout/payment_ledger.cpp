@@ -63,8 +63,8 @@ static void storeVerdict(const WalletAnswer &answer, bool isPaid)
 bool HandOff::isOfAnotherCustomer() const
 {
     const VLUserInfo &session = VLUserInfo::sharedUserInfo();
-    const QString &present = session.isUserLogin() ? session.custId : CurrentCustomer::shared().payerId();
-    return integerOf(customer) != 0 && present != customer;
+    const bool isHis = session.isUserLogin() ? session.custId == customer : CurrentCustomer::shared().mayBe(customer);
+    return integerOf(customer) != 0 && !isHis;
 }
 
 namespace PaymentLedger {

@@ -136,6 +136,15 @@ bool Payments::repeatChecksFor(const Bill &bill)
     return !answers.isEmpty();
 }
 
+// Else one busy spell would refuse an answer twice before anybody has touched the client.
+void Payments::checkWhatIsLeft()
+{
+    for (const WalletAnswer &answer : PaymentLedger::answers()) {
+        if (!askedTexts_.contains(answer.checkText))
+            check(answer);
+    }
+}
+
 void Payments::repeatChecks()
 {
     for (const WalletAnswer &answer : PaymentLedger::answers())
@@ -154,6 +163,7 @@ void Payments::check(const WalletAnswer &answer)
     if (textsBeingChecked_.contains(answer.checkText))
         return;
     textsBeingChecked_.insert(answer.checkText);
+    askedTexts_.insert(answer.checkText);
     askShop(answer);
 }
 

@@ -1,4 +1,6 @@
 #include "base/notices.h"
+#include "base/user_defaults.h"
+#include "core/request/identity.h"
 #include "core/session/user_info.h"
 #include "features/checkout/paying_fixture.h"
 #include "features/checkout/payments.h"
@@ -37,6 +39,33 @@ TEST_F(RestartTest, anUnansweredCheckIsRepeatedAtLaunch)
     launch();
     EXPECT_TRUE(comesToRead("支付成功"));
     EXPECT_TRUE(isPaid());
+}
+
+TEST_F(RestartTest, theAnswerThatStartsTheClientOutlastsABusySpell)
+{
+    leavePayment(false);
+    onCheck().error(7, "系统繁忙").times(2);
+    onQuestion().error(7, "系统繁忙");
+    UserDefaults::set("Introduction", Client::version()); // Only the splash comes first.
+    launch({ .showsOpening = true, .arrival = { walletSaysPaid(walletResult()), WalletSender } });
+    ASSERT_TRUE(eventually([&] { return checks().size() == 2; }));
+    waitForReplies();
+    skipTime(5);
+    waitForReplies();
+    EXPECT_EQ(checks().size(), 2);
+    tapInPage("重新确认");
+    EXPECT_TRUE(comesToRead("支付成功"));
+}
+
+TEST_F(RestartTest, anAnswerIsCheckedAlsoIfTheLoginHadLapsedBefore)
+{
+    leavePayment(true);
+    VLUserInfo &session = VLUserInfo::sharedUserInfo();
+    session.loginState = session.custId = "0";
+    session.tokenId = "";
+    shop.expireSessions();
+    launch();
+    EXPECT_TRUE(comesToRead("支付成功"));
 }
 
 TEST_F(RestartTest, aLapsedLoginIsAskedForAndThenTheCheckRepeated)
