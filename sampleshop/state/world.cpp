@@ -80,6 +80,8 @@ QString World::logIn(Customer &customer, const QString &udid)
 {
     if (!udid.isEmpty()) {
         Device &device = devices[udid];
+        const bool isAgain = device.customer == customer.id && device.hasGivenCart;
+        device.hasGivenCart = isAgain || customer.cart.lines.isEmpty();
         device.customer = customer.id;
         device.hasLapsed = false;
         if (customer.cart.lines.isEmpty())
@@ -93,6 +95,9 @@ QString World::logIn(Customer &customer, const QString &udid)
 void World::logOut(const Call &call)
 {
     Device &device = devices[call.udid()];
+    Customer *const customer = findCustomer(device.customer);
+    if (customer && device.hasGivenCart && call.flag("unheard")) // Whoever uses it has been a guest all the time.
+        device.guestCart.lines = std::exchange(customer->cart.lines, {});
     device.customer = 0;
     device.hasLapsed = false;
     std::erase_if(sessions, [&](const auto &entry) {

@@ -23,6 +23,7 @@ struct Device {
     QString pushToken;
     Id pushCustomer = 0;
     Cart guestCart;
+    bool hasGivenCart = false; // To the account of that login, whose own was empty.
     int wrongPasswords = 0; // In a row.
     Shaking shaking;
 };

@@ -22,6 +22,9 @@
 #include "device/apps.h"
 #include "features/account/address/location_address.h"
 #include "features/checkout/payments.h"
+#include "features/login/h5_login_view_controller.h"
+#include "features/login/registration/register_vc.h"
+#include "features/login/session.h"
 #include "kit/dialogs/alert_view.h"
 #include "kit/palette.h"
 #include "kit/waiting/unanswered.h"
@@ -248,9 +251,20 @@ void vlDemoAppDelegate::loginDidCheck(const VLModel &reply, const QString &token
     // Without its token, the server knows the client by its device, where a login may have worked unheard.
     const VLUserInfo &session = VLUserInfo::sharedUserInfo();
     if (session.h5LoginStatus == 1 && session.tokenId.isEmpty() && !token.isEmpty())
-        checkLogin();
-    else
-        VLUIUtils::loginWasChecked(!reply.hasError);
+        return checkLogin();
+    if (isAnybodyLoggedIn(reply).value_or(false) && !VLUIUtils::isLogin() && !isLoginOpen())
+        logOutStranger();
+    VLUIUtils::loginWasChecked(!reply.hasError);
+}
+
+// The presenter doesn't know of registrations on the account tab.
+bool vlDemoAppDelegate::isLoginOpen() const
+{
+    const VLTabBarController &tabs = *VLTabBarController::current();
+    const auto registers = [](const auto &screen) { return bool(dynamic_cast<VLRegisterVC *>(screen.get())); };
+    return VLUIUtils::isLoginShown() || outsideLinks_->isLoggingIn()
+        || dynamic_cast<H5LoginAndRegisterViewController *>(tabs.presented())
+        || std::ranges::any_of(tabs.tab(Tab::Account).screens(), registers);
 }
 
 void vlDemoAppDelegate::checkUserLoginStatusResult(const VLModel &reply, const QString &token)

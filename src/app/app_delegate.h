@@ -42,6 +42,7 @@ private:
     void checkTimeStempForLaunch();
     void checkLogin();
     void loginDidCheck(const VLModel &reply, const QString &token); // The one that it was asked with.
+    bool isLoginOpen() const;
     void checkUserLoginStatusResult(const VLModel &reply, const QString &token);
     void dropFormerCustomersReplies();
     void cartDidLoad(const VLCartInfo &cart);

@@ -59,9 +59,7 @@ static void endLogin(const std::shared_ptr<LoginListeners> &listeners, bool isLo
 
 void VLUIUtils::askWhoIsLoggedIn()
 {
-    if (CurrentCustomer::shared().id().isEmpty())
-        return;
-    if (!futureGuests)
+    if (!futureGuests && !CurrentCustomer::shared().id().isEmpty())
         futureGuests.emplace();
     notify(AppNotice::loginIsUncertain);
 }

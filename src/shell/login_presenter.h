@@ -36,7 +36,7 @@ bool hasLoginToShare(int endedBefore);
 bool hasOnlyCheckToShare(int endedBefore);
 
 // After a login that was given up. The shop may have taken it all the same, and takes nobody for a guest before the
-// client has asked who is logged in. So what it refuses until then waits like for a login. Nobody asks about a guest:
+// client has asked who is logged in. So what it refuses until then waits like for a login. For a guest nothing waits:
 // what he has begun is for anybody.
 void askWhoIsLoggedIn();
 bool isLoginBeingChecked(); // And no login shows that would end this.

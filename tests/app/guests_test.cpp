@@ -1,4 +1,5 @@
 #include "base/notices.h"
+#include "core/request/identity.h"
 #include "features/cart/cart_fixture.h"
 #include "shell/app_notices.h"
 #include "shell/login_presenter.h"
@@ -144,4 +145,60 @@ TEST_P(DeclinedLoginTest, aGuestSendsWithoutWaitingToBeKnown)
     typeInto("请写下您的意见或建议", "很好");
     tap("提交");
     EXPECT_TRUE(comesToRead("提交成功"));
+}
+
+TEST_P(DeclinedLoginTest, leavesAGuestHisOwnCartThoughTheShopHasTakenIt)
+{
+    const char *const action = GetParam() ? "/account/session" : "login_user";
+    open("addcart://pid=1401");
+    for (const bool hasOwnCart : { true, false }) {
+        shop.fillCart("lin", hasOwnCart ? QList<sampleshop::CartLine> { { Plain, 7 } } : QList<sampleshop::CartLine>());
+        comeBack();
+        tap("立即登录，同步购物车");
+        auto login = shop.on(action).hold();
+        typeLogin("lin", "velora1");
+        ASSERT_TRUE(eventually([&] { return login.hits() == 1; }));
+        decline();
+        EXPECT_TRUE(eventually([&] { return !sent("logout_user").isEmpty(); }));
+        waitForReplies();
+        EXPECT_TRUE(comesToRead(nameOf(Book)));
+        EXPECT_EQ(badge(), "1");
+    }
+}
+
+TEST_P(DeclinedLoginTest, leavesAnAccountItsCartAfterAnyOther)
+{
+    selectTab(Tab::Account);
+    tap("登录");
+    typeLogin("new", "velora1");
+    ASSERT_TRUE(eventually([] { return VLUIUtils::isLogin(); }));
+    open("addcart://pid=1401");
+    waitForReplies();
+    selectTab(Tab::Account);
+    scrollTo("退出登录");
+    tap("退出登录");
+    waitForReplies();
+    EXPECT_FALSE(VLUIUtils::isLogin());
+    EXPECT_EQ(shopsCart(), "1401x1");
+}
+
+TEST_P(DeclinedLoginTest, doesNotEndTheNextOne)
+{
+    comeBack();
+    shop.logIn("lin", Utilities::vlUniqueIdentifier()); // Unheard.
+    auto logout = shop.on("logout_user").hold();
+    ui::LifeCycle::enterBackground();
+    ui::LifeCycle::enterForeground();
+    ASSERT_TRUE(eventually([&] { return logout.hits() == 1; }));
+    tap("立即登录，同步购物车");
+    if (!GetParam())
+        typeLogin("new", "velora1");
+    runFor(0.5);
+    EXPECT_TRUE(sent(GetParam() ? "/account/login.html" : "login_user").isEmpty());
+    logout.release();
+    if (GetParam())
+        typeLogin("new", "velora1");
+    EXPECT_TRUE(eventually([] { return VLUIUtils::isLogin(); }));
+    leaveAndReturn();
+    EXPECT_TRUE(VLUIUtils::isLogin());
 }

@@ -205,7 +205,7 @@ static const Area login {
         Login::Optional, loginThird },
     { "ali_oauth_token", Method::Get, { required("ali_user_id"), required("auth_code") }, Login::Optional,
         aliOauthToken },
-    { "logout_user", Method::Get, {}, Login::Optional, logoutUser },
+    { "logout_user", Method::Get, { optional("unheard", Kind::Flag) }, Login::Optional, logoutUser },
     { "get_captcha", Method::Get, {}, Login::Optional, getCaptcha },
     { "reg1", Method::Get, { required("mobile"), required("password"), required("contract", Kind::Flag) },
         Login::Optional, registerByMobile },

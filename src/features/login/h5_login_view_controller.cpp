@@ -80,7 +80,12 @@ void H5LoginAndRegisterViewController::viewDidLoad()
 
 void H5LoginAndRegisterViewController::loadPage()
 {
-    webView_->load({ pageAddress(type_ == Type::Login ? Prefix::Login : Prefix::Register) });
+    const auto load = [this] {
+        stopWaiting();
+        webView_->load({ pageAddress(type_ == Type::Login ? Prefix::Login : Prefix::Register) });
+    };
+    if (!whenStrangerIsOut({ this, load }))
+        ui::ProgressOverlay::show(*webView_, "玩命加载中...");
 }
 
 void H5LoginAndRegisterViewController::stopWaiting()
@@ -155,11 +160,12 @@ void H5LoginAndRegisterViewController::finish(bool isLoggedIn)
         return;
     loginService_.cancelService();
     attempt_.giveUp();
-    if (!isLoggedIn && type_ == Type::Register) // As after each login that is given up.
-        VLUIUtils::askWhoIsLoggedIn();
     // Those who wait also hear of a completion that is dropped, so that must outlast the screen.
     const bool isWelcome = isLoggedIn && isNewCustomer_;
+    const bool isRegistrationGivenUp = !isLoggedIn && type_ == Type::Register;
     const auto report = [=, completion = std::exchange(completion_, {})] {
+        if (isRegistrationGivenUp) // As after each login.
+            VLUIUtils::askWhoIsLoggedIn();
         isWelcome ? welcomeNewCustomer() : completion(isLoggedIn);
     };
     dismiss(ui::Animated::Yes, Action<>::unowned(report));

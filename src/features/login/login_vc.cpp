@@ -100,8 +100,12 @@ void VLLoginVC::login()
     attempt_.begin(form_->usernameField->text().trimmed());
     registerButton_->setEnabled(false);
     UserOperateLog::addUserOperate(LogPage::Login, LogEvent::LogIn);
-    loginService_.signInForUserEncodePwsAndPost(form_->usernameField->text().trimmed(), form_->passwordField->text(),
-        { capIndex_, form_->captchaField->text().trimmed() }, done);
+    const auto send = [this, done] {
+        if (asking_.isBusy())
+            loginService_.signInForUserEncodePwsAndPost(form_->usernameField->text().trimmed(),
+                form_->passwordField->text(), { capIndex_, form_->captchaField->text().trimmed() }, done);
+    };
+    whenStrangerIsOut({ this, send });
 }
 
 void VLLoginVC::loginDataDidLoad(const VLUserLogin &reply)

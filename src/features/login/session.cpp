@@ -4,6 +4,8 @@
 #include "core/request/outcome.h"
 #include "core/session/user_info.h"
 #include "kit/overlays/toast.h"
+#include "kit/waiting/unanswered.h"
+#include "services/account/user_service.h"
 #include "shell/app_notices.h"
 #include "shell/current_customer.h"
 #include "shell/login_presenter.h"
@@ -42,6 +44,46 @@ void endSession()
             VLKeyChain::save({ saved.userName, "" });
     }));
     notify(AppNotice::customerDidChange);
+}
+
+namespace {
+
+struct StrangersLogout : Object {
+    VLUserService service;
+    std::optional<QList<Action<>>> logins; // They wait for its end. None if it isn't under way.
+};
+
+}
+
+void logOutStranger()
+{
+    StrangersLogout &logout = singleInstance<StrangersLogout>();
+    if (logout.logins)
+        return;
+    logout.logins.emplace();
+    const auto didLogOut = [&logout](const VLModel &) {
+        if (VLUIUtils::isLogin()) { // By a way that doesn't wait. This may have ended that login.
+            VLUIUtils::askWhoIsLoggedIn();
+        } else {
+            VLUserInfo::sharedUserInfo().clearUserInfo();
+            notify(AppNotice::loginHasLapsed);
+        }
+        const QList<Action<>> logins = *std::exchange(logout.logins, std::nullopt);
+        for (const Action<> &logIn : logins)
+            logIn();
+    };
+    logout.service.signOutStranger(alwaysAnswered<VLModel>({ &logout, didLogOut }));
+}
+
+bool whenStrangerIsOut(const Action<> &then)
+{
+    StrangersLogout &logout = singleInstance<StrangersLogout>();
+    if (!logout.logins) {
+        then();
+        return true;
+    }
+    logout.logins->append(then);
+    return false;
 }
 
 // The session keeps both after a lapse. A nickname wouldn't do: another's name may read the same.

@@ -10,6 +10,11 @@ void beginSession(const VLUserModel &user, LoginType type, const QString &faceUR
 // After the server has logged the customer out. The saved login keeps its name and loses its password.
 void endSession();
 
+// Whom the shop serves, though the client knows of no login: one that was given up has worked. A guest would see and
+// change that customer's cart as his own.
+void logOutStranger();
+bool whenStrangerIsOut(const Action<> &then); // For a login, which might be overtaken. False if it has to wait.
+
 // A member of whatever logs somebody in. If that is given up although the server may have taken it, nobody is
 // logged in any more: the former customer must not go on under what may by now be another's account. If it was his own,
 // he goes on as if it had worked, until the server says otherwise.

@@ -66,6 +66,11 @@ void VLUserService::signOutUser(Action<const VLModel &> done)
     asynGet({ "logout_user" }, done);
 }
 
+void VLUserService::signOutStranger(Action<const VLModel &> done)
+{
+    asynGet({ "logout_user", { { "unheard", 1 } } }, done);
+}
+
 void VLUserService::signupWith(
     const QString &mobile, const QString &password, const QString &contract, Action<const VLModel &> done)
 {

@@ -31,6 +31,7 @@ public:
     void thirdLogin(const QString &thirdName, const QString &thirdId, const QString &session, LoginAction done);
     void alipayOAuthWithUserId(const QString &userId, const QString &code, LoginAction done);
     void signOutUser(Action<const VLModel &> done);
+    void signOutStranger(Action<const VLModel &> done); // Whose login this client has never heard of.
 
     // By mobile number: the first has a code sent to it, the second hands that in.
     void signupWith(

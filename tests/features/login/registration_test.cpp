@@ -135,6 +135,23 @@ TEST_F(RegistrationTest, withoutARewardItEndsOnTheAccountTab)
     EXPECT_EQ(depth(), 1);
 }
 
+TEST_F(RegistrationTest, whoLeavesTheClientWhileItLogsHimInStaysLoggedIn)
+{
+    openFromAccountTab();
+    fillIn(Email);
+    auto login = shop.on("login_user").hold();
+    type(shownCaptcha(shop) + '\n');
+    ASSERT_TRUE(eventually([&] {
+        skipTime(0.5);
+        return login.hits() == 1;
+    }));
+    ui::LifeCycle::enterBackground();
+    ui::LifeCycle::enterForeground(); // The shop names somebody whom the client doesn't know yet.
+    EXPECT_TRUE(sent("logout_user").isEmpty());
+    login.release();
+    EXPECT_TRUE(comesToRead("恭喜注册成功"));
+}
+
 TEST_F(RegistrationTest, whatIsWrongIsSaidAndNothingIsSent)
 {
     const struct {

@@ -121,6 +121,19 @@ TEST_F(WebLoginTest, givingUpAfterALostReplyLeavesNobodyUnderAnothersToken)
     EXPECT_EQ(session.tokenId, "");
 }
 
+TEST_F(WebLoginTest, whoeverAPageHasRegisteredIsLoggedOutOnlyIfThatIsGivenUp)
+{
+    selectTab(Tab::Account);
+    tap("注册");
+    ASSERT_TRUE(comesToRead("完成注册"));
+    shop.logIn("new", Utilities::vlUniqueIdentifier()); // The page doesn't know yet.
+    ui::LifeCycle::enterBackground();
+    ui::LifeCycle::enterForeground();
+    EXPECT_TRUE(sent("logout_user").isEmpty());
+    tapPicture("cart_close_icon");
+    EXPECT_EQ(sent("logout_user").size(), 1);
+}
+
 TEST_F(WebLoginTest, untilTheShopHasSaidWhoseTheTokenIsNobodyIsLoggedIn)
 {
     logIn("lin");

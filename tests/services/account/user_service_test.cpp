@@ -21,6 +21,7 @@ TEST_F(WireTest, userRequests)
         { [&] { user.thirdLogin("sina", "7", "ab", {}); }, "login_third&third_name=sina&cust_third_id=7&third_session=ab | port 8282" },
         { [&] { user.alipayOAuthWithUserId("7", "c", {}); }, "ali_oauth_token&ali_user_id=7&auth_code=c" },
         { [&] { user.signOutUser({}); }, "logout_user" },
+        { [&] { user.signOutStranger({}); }, "logout_user&unheard=1" },
         { [&] { user.signupWith("138", "a&b", "1", {}); }, "reg1&mobile=138&password=a%26b&contract=1" },
         { [&] { user.verify("138", "42", "1", {}); }, "reg2&mobile_verify=138&verify=42&registertype=1" },
         { [&] { user.signupGet_captcha({}); }, "get_captcha | port 8283" },
