@@ -37,6 +37,9 @@ int main(int argc, char **argv)
         return RUN_ALL_TESTS();
 
     const QTemporaryDir home;
+    for (const char *const ofDesktop : { "DISPLAY", "QT_FONT_DPI", "QT_IM_MODULE", "QT_QPA_PLATFORMTHEME",
+             "QT_SCALE_FACTOR", "QT_SCREEN_SCALE_FACTORS", "QT_USE_PHYSICAL_DPI" })
+        qunsetenv(ofDesktop); // Or pictures get other sizes, libraries leak, and a theme wants a display.
     qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("XDG_RUNTIME_DIR", home.path().toUtf8());
     qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1"); // Containers often forbid it, and tests show only pages of their own.
