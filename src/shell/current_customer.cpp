@@ -1,12 +1,15 @@
 #include "shell/current_customer.h"
 
 #include "base/notices.h"
+#include "base/user_defaults.h"
 #include "core/session/user_info.h"
 #include "kit/dialogs/dialog.h"
 #include "kit/panels/slide_layer.h"
 #include "shell/app_notices.h"
 #include "shell/tab_bar_controller.h"
 #include "ui/views/window.h"
+
+static constexpr auto LastIdKey = "last customer";
 
 static QString loggedInCustomer()
 {
@@ -78,6 +81,7 @@ CurrentCustomer &CurrentCustomer::shared()
 
 CurrentCustomer::CurrentCustomer()
     : id_(loggedInCustomer())
+    , lastId_(UserDefaults::value(LastIdKey).text())
 {
     observe(AppNotice::customerDidChange, { this, &CurrentCustomer::changeHands });
     observe(AppNotice::loginHasLapsed, { this, &CurrentCustomer::loginDidLapse });
@@ -108,7 +112,8 @@ void CurrentCustomer::changeHands()
 {
     isInDoubt_ = false;
     const QString former = std::exchange(id_, loggedInCustomer());
-    hasLoggedOut_ = id_.isEmpty();
+    lastId_ = id_.isEmpty() ? "0" : id_;
+    UserDefaults::set(LastIdKey, lastId_);
     const bool wasAway = std::exchange(isAway_, false);
     if (former.isEmpty() || former == id_)
         return;

@@ -23,8 +23,11 @@ public:
     void forget() { id_.clear(); } // The shop hasn't known this one since the launch: all that is open is a guest's.
 
     const QString &id() const { return id_; } // Empty for a guest. A lapsed customer's until somebody logs in.
-    // A lapse may have been noticed before this launch, but nobody stays after a logout.
-    bool mayBe(const QString &customer) const { return id_.isEmpty() ? !hasLoggedOut_ : id_ == customer; }
+    // Whose login has lapsed may still be here, also after forget() or a restart. Nobody stays after a logout.
+    bool mayBe(const QString &customer) const
+    {
+        return id_.isEmpty() ? lastId_.isNull() || lastId_ == customer : id_ == customer;
+    }
 
     // After a login without an answer, the server may serve somebody whom the client doesn't know. He must not get what
     // the former customer has begun, so that one has gone unless the server says that nobody is logged in.
@@ -42,7 +45,7 @@ private:
     void changeHands(); // Nothing, if the session is still the same customer's.
 
     QString id_;
-    bool hasLoggedOut_ = false;
+    QString lastId_; // On disk as well. "0" after a logout, null before the first login.
     bool isAway_ = false;
     bool isInDoubt_ = false;
     int turn_ = 0; // The next one begins when a customer goes, or is away.

@@ -4,7 +4,9 @@
 #include "core/session/user_info.h"
 #include "features/checkout/paying_fixture.h"
 #include "features/checkout/payments.h"
+#include "features/login/session.h"
 #include "shell/app_notices.h"
+#include "shell/current_customer.h"
 
 using namespace sampleshop;
 
@@ -65,6 +67,22 @@ TEST_F(RestartTest, anAnswerIsCheckedAlsoIfTheLoginHadLapsedBefore)
     session.tokenId = "";
     shop.expireSessions();
     launch();
+    EXPECT_TRUE(comesToRead("支付成功"));
+}
+
+TEST_F(RestartTest, afterALogoutNobodyElseHearsOfIt)
+{
+    leavePayment(true);
+    {
+        const auto formerClients = make<CurrentCustomer>();
+        endSession();
+    }
+    shop.expireSessions();
+    launch();
+    waitForReplies();
+    EXPECT_FALSE(showsPayCentre());
+    logIn("lin");
+    notify(AppNotice::customerDidChange);
     EXPECT_TRUE(comesToRead("支付成功"));
 }
 
