@@ -140,7 +140,7 @@ bool Payments::repeatChecksFor(const Bill &bill)
 void Payments::checkWhatIsLeft()
 {
     for (const WalletAnswer &answer : PaymentLedger::answers()) {
-        if (!askedTexts_.contains(answer.checkText))
+        if (!refusedTexts_.contains(answer.checkText))
             check(answer);
     }
 }
@@ -163,7 +163,6 @@ void Payments::check(const WalletAnswer &answer)
     if (textsBeingChecked_.contains(answer.checkText))
         return;
     textsBeingChecked_.insert(answer.checkText);
-    askedTexts_.insert(answer.checkText);
     askShop(answer);
 }
 
@@ -202,10 +201,12 @@ void Payments::endCheck(const WalletAnswer &answer, PayState state, const VLMode
     const auto handOff = PaymentLedger::handOffOf(answer);
     if (handOff && handOff->isOfAnotherCustomer())
         return; // It may have been refused to whoever has logged in meanwhile, and waits for its own customer.
-    if (state == PayState::Unverified && handOff && isVerdict(lastReply))
+    if (state == PayState::Unverified && handOff && isVerdict(lastReply)) {
+        refusedTexts_.insert(answer.checkText);
         PaymentLedger::noteRefusal(answer); // One busy spell may have refused all of it.
-    else if (state == PayState::Failed || isVerdict(lastReply))
+    } else if (state == PayState::Failed || isVerdict(lastReply)) {
         PaymentLedger::noteVerdict(answer, state == PayState::Paid);
+    }
     if (!handOff)
         return;
     if (state == PayState::Paid)

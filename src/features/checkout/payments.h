@@ -39,7 +39,7 @@ public:
     // About what the wallet has reported as paid, and the shop has not yet judged.
     bool repeatChecksFor(const Bill &bill); // False if none of its orders awaits one.
     void repeatChecks();
-    void checkWhatIsLeft(); // At a launch. The answer that has caused it has been checked.
+    void checkWhatIsLeft(); // At a launch. The answer that has caused it may have been refused already.
 
 private:
     void handOver(const HandOff &handOff, const Action<> &openApp);
@@ -51,5 +51,5 @@ private:
 
     VLCheckOutService checkOutService_;
     QSet<QString> textsBeingChecked_;
-    QSet<QString> askedTexts_; // Since the launch.
+    QSet<QString> refusedTexts_; // Since the launch.
 };

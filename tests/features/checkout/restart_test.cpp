@@ -7,6 +7,7 @@
 #include "features/login/session.h"
 #include "shell/app_notices.h"
 #include "shell/current_customer.h"
+#include "support/held_clock.h"
 
 using namespace sampleshop;
 
@@ -56,6 +57,20 @@ TEST_F(RestartTest, theAnswerThatStartsTheClientOutlastsABusySpell)
     waitForReplies();
     EXPECT_EQ(checks().size(), 2);
     tapInPage("重新确认");
+    EXPECT_TRUE(comesToRead("支付成功"));
+}
+
+TEST_F(RestartTest, aCheckThatIsLostDuringTheSplashIsRepeatedAfterIt)
+{
+    leavePayment(false);
+    onCheck().drop();
+    UserDefaults::set("Introduction", Client::version());
+    {
+        const HeldClock splash;
+        launch({ .showsOpening = true, .arrival = { walletSaysPaid(walletResult()), WalletSender } });
+        ASSERT_TRUE(eventually([&] { return checks().size() == 1; }));
+        waitForReplies();
+    }
     EXPECT_TRUE(comesToRead("支付成功"));
 }
 
