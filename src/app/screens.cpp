@@ -157,6 +157,7 @@ void fillScreens()
         .ticketPayment = ticketPayment,
         .myOrders = of<VLMyOrderVC>,
         .topUpOrders = [] { return make<VLMyOrderVC>(VLMyOrderVC::Page::TopUps); },
+        .ticketOrders = [] { return make<VLMyOrderVC>(VLMyOrderVC::Page::Lottery); },
         .order = of<VLMyOrderDetailVC>,
         .ordersAwaitingPayment = of<VLMyOrderPaymentVC>,
         .ordersAwaitingReceipt = of<VLMyOrderConfirmVC>,

@@ -95,7 +95,8 @@ struct Screens {
     Destination<QList<OrderAmount>> payCentre;
     Destination<OrderAmount> ticketPayment;
     Destination<> myOrders;
-    Destination<> topUpOrders; // The same screen, with these in front.
+    Destination<> topUpOrders; // The same screen, with these or the next in front.
+    Destination<> ticketOrders;
     Destination<QString /*id*/> order;
     Destination<> ordersAwaitingPayment;
     Destination<> ordersAwaitingReceipt;

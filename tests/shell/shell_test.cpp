@@ -45,6 +45,7 @@ void useBlankScreens()
         .ticketPayment = titled("支付中心"),
         .myOrders = titled("我的订单"),
         .topUpOrders = titled("我的订单"),
+        .ticketOrders = titled("我的订单"),
         .order = titled("订单详情"),
         .ordersAwaitingPayment = titled("待付款订单"),
         .ordersAwaitingReceipt = titled("待收货订单"),

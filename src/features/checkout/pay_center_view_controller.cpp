@@ -30,16 +30,6 @@ static QString pageFor(PayState state, const Bill &bill)
         .replace("{{state}}", state == PayState::Unverified ? "unverified" : "verifying");
 }
 
-static FailureCover shopsWords(ui::ViewController &screen)
-{
-    const Action<> showOrders { &screen, [&screen] { screen.push(screens().myOrders()); } };
-    const auto show = [showOrders](ui::View &host, const VLModel &failure, Action<> retry) {
-        VLEmptyView::showFromView(host, "fukuan", failure.getErrorMsg(), { "重试", retry }, { "查看订单", showOrders });
-        return Action<>(&host, [&host] { VLEmptyView::closeFromView(host); });
-    };
-    return { show };
-}
-
 PayCenterViewController::PayCenterViewController(
     const QList<OrderAmount> &orders, PayOrderType orderType, const QString &shopID)
     : bill_ { orders, orderType, shopID }
@@ -77,7 +67,7 @@ void PayCenterViewController::show(PayState state, const Bill &bill)
 {
     loader_.cancel(); // A late pay page must not cover the news.
     endAppOrder();
-    mainWebView_->setUp({ .failure = shopsWords(*this) }); // Trying again brings back this page.
+    mainWebView_->setUp({ .failure = shopsWords() }); // Trying again brings back this page.
     mainWebView_->loadHtml(pageFor(state, bill));
     if (state == PayState::Paid)
         bill_ = bill_.without(bill);
@@ -104,7 +94,7 @@ void PayCenterViewController::paymentDidChange(const Value &news)
 
 void PayCenterViewController::restartPayment()
 {
-    mainWebView_->setUp({ .failure = shopsWords(*this),
+    mainWebView_->setUp({ .failure = shopsWords(),
         .retry = { this, &PayCenterViewController::restartPayment },
         .doubt = { this, &PayCenterViewController::askWhatBecameOfIt } });
     if (!Payments::shared().repeatChecksFor(bill_))
@@ -158,7 +148,7 @@ bool PayCenterViewController::shouldLoad(ui::WebPage &page, const QString &url, 
     if (url.contains("type=sdk"))
         fetchAppOrder(url);
     else if (url.startsWith("myorder://"))
-        push(screens().myOrders());
+        showOrders();
     else if (url.startsWith("index://"))
         VLUIUtils::tabBarSelectIndex(Tab::Home, VLUIUtils::Stack::PopToRoot);
     else if (url.startsWith("mybenefits://"))
@@ -168,6 +158,23 @@ bool PayCenterViewController::shouldLoad(ui::WebPage &page, const QString &url, 
     else
         return true;
     return false;
+}
+
+FailureCover PayCenterViewController::shopsWords()
+{
+    const Action<> showOrders { this, &PayCenterViewController::showOrders };
+    const auto show = [showOrders](ui::View &host, const VLModel &failure, Action<> retry) {
+        VLEmptyView::showFromView(host, "fukuan", failure.getErrorMsg(), { "重试", retry }, { "查看订单", showOrders });
+        return Action<>(&host, [&host] { VLEmptyView::closeFromView(host); });
+    };
+    return { show };
+}
+
+void PayCenterViewController::showOrders()
+{
+    push(bill_.type == PayOrderType::TopUp        ? screens().topUpOrders()
+            : bill_.type == PayOrderType::Lottery ? screens().ticketOrders()
+                                                  : screens().myOrders());
 }
 
 void PayCenterViewController::fetchAppOrder(const QString &link)

@@ -31,6 +31,8 @@ private:
     void getPayDidLoad(const GetPayResult &reply);
     void payRequestDidFail(const VLModel &failure);
     void askWhatBecameOfIt();
+    FailureCover shopsWords();
+    void showOrders(); // Those of the bill's kind in front.
     void fetchAppOrder(const QString &link);
     void endAppOrder();
 

@@ -114,6 +114,9 @@ TEST_F(BettingTest, aGuestBetsLogsInFillsTheFormAndPaysJustThatBet)
     EXPECT_NE(customer.tickets[0].paid, 0);
     EXPECT_EQ(customer.claimant->name, "王&明");
 
+    tapInPage("查看订单");
+    EXPECT_TRUE(comesToRead("查看彩票订单"));
+    goBack();
     goBack();
     ASSERT_TRUE(comesToRead("投注成功"));
     EXPECT_FALSE(reads("立即支付"));

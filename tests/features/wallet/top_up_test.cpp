@@ -65,6 +65,8 @@ TEST_F(TopUpTest, aGuestPicksAContactLogsInUsesTheBalanceAndPaysTheRest)
     tapInPage("立即支付");
     tapInPage("确认付款");
     ASSERT_TRUE(comesToRead("支付成功"));
+    tapInPage("查看订单");
+    EXPECT_TRUE(comesToReadPart("18612345678"));
 
     while (!reads("确认充值信息"))
         goBack();
