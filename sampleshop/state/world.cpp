@@ -73,7 +73,13 @@ Customer &World::customer(const Call &call)
 Cart &World::cart(const Call &call)
 {
     Customer *customer = caller(call);
-    return customer ? customer->cart : devices[call.udid()].guestCart;
+    if (!customer)
+        return devices[call.udid()].guestCart;
+    for (auto &[udid, device] : devices) {
+        if (device.customer == customer->id && udid != call.udid())
+            device.hasGivenCart = false; // What he uses elsewhere is no longer a guest's.
+    }
+    return customer->cart;
 }
 
 QString World::logIn(Customer &customer, const QString &udid)

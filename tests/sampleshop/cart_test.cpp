@@ -1,5 +1,5 @@
 #include "sampleshop/shop_fixture.h"
-#include "sampleshop/state/account/customer.h"
+#include "sampleshop/state/world.h"
 
 namespace sampleshop {
 
@@ -54,6 +54,23 @@ TEST_F(Shop, twoCartsStayApartUntilTheyAreMerged)
     EXPECT_EQ(get("list_cart", "sync_case=4")["need_selection"], 1);
     EXPECT_EQ(contentOf(get("list_cart", "sync_case=0")), "1043x2 1401x1 1601x1");
     EXPECT_EQ(get("list_cart", "sync_case=4")["need_selection"], 0);
+}
+
+TEST_F(Shop, aGuestGetsHisCartBackAfterAnUnheardLoginUnlessTheCustomerHasUsedItElsewhere)
+{
+    for (const bool isUsed : { false, true }) {
+        shop.withWorld([](World &world) { world.devices["phone"].guestCart.lines = { { 1401 } }; });
+        shop.logIn("new", "phone");
+        logIn("new");
+        if (isUsed)
+            get("add_cart", "product_id=1043");
+        shop.withWorld([&](World &world) {
+            const Request logout { .query = { { "udid", "phone" }, { "unheard", "1" } } };
+            world.logOut(Call(logout));
+            EXPECT_EQ(world.devices["phone"].guestCart.lines.isEmpty(), isUsed);
+        });
+        EXPECT_EQ(shop.cart("new").size(), isUsed ? 2 : 0);
+    }
 }
 
 }
