@@ -27,7 +27,8 @@ void VLTimerLabel::refreshText()
 {
     if (!clock_)
         clock_ = settings_.serverTimestamp > 0 ? ServerClock(settings_.serverTimestamp) : ServerClock();
-    const TimeLeft left(clock_->secondsUntil(settings_.advanceDate.toSecsSinceEpoch())); // No date is long past.
+    const QDateTime &end = settings_.advanceDate;
+    const TimeLeft left(clock_->secondsUntil(end.isValid() ? end.toSecsSinceEpoch() : 0)); // No date is long past.
     const QString count
         = QString("%1天%2小时%3分%4秒").arg(left.days).arg(left.hours).arg(left.minutes).arg(left.seconds);
     textLabel_->setText(settings_.headText + count + settings_.tailText);
